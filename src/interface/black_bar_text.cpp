@@ -1,0 +1,63 @@
+#include "interface/black_bar_text.h"
+
+#include <utility>
+
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_blackbartext";
+constexpr const char* kText = "txt_int_blackbartext";
+constexpr const char* kBand = "spr_int_blackbartext";
+constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
+constexpr double kFadeSeconds = 0.3;
+constexpr float kFoot = 645;  // of the text; the inventory bar begins a little below
+
+}  // namespace
+
+void BlackBarText::Init(float depth) {
+  game_.interface.LoadWidget("black_bar_text");
+  game_.interface.WidgetAdd("blackbartext", depth);
+  game_.scene[kWidget].Input(false).Opacity(0);
+  game_.scene[kPressArea].OnPress([this] { Hide(); });
+}
+
+void BlackBarText::Show(const std::string& text_id) {
+  if (!is_shown_) return FadeIn(text_id);
+  const bool is_giving_way = next_.has_value();
+  next_ = text_id;
+  if (!is_giving_way) FadeOut();
+}
+
+void BlackBarText::Hide() {
+  if (!is_shown_) return;
+  is_shown_ = false;
+  next_.reset();
+  FadeOut();
+}
+
+void BlackBarText::FadeIn(const std::string& text_id) {
+  Scene& scene = game_.scene;
+  is_shown_ = true;
+
+  // The band grows upwards with the lines of the text.
+  Ref text = scene[kText].TextId(text_id);
+  const Point size = text.Get() ? scene.DrawnSize(*text.Get()) : Point();
+  const Point middle{kDesignCentre.x, kFoot - size.y / 2};
+  text.Position(middle);
+  const Point band{size.x + 160, size.y + 26};
+  scene[kPressArea].Position(middle).Hit(Rect{-band.x / 2, -band.y / 2, band.x, band.y});
+  if (const Ref picture = scene[kBand]; picture->size.x > 0 && picture->size.y > 0) {
+    scene[kBand].Position(middle).Scale({band.x / picture->size.x, band.y / picture->size.y});
+  }
+
+  scene[kWidget].Input(false);
+  scene.Fade(kWidget, 1, kFadeSeconds, Curve::Smooth, [&scene] { scene[kWidget].Input(true); });
+}
+
+void BlackBarText::FadeOut() {
+  game_.scene[kWidget].Input(false);
+  game_.scene.Fade(kWidget, 0, kFadeSeconds, Curve::Smooth, [this] {
+    if (next_) FadeIn(*std::exchange(next_, std::nullopt));
+  });
+}

@@ -1,0 +1,93 @@
+#include "interface/frame_subroom.h"
+
+#include <algorithm>
+
+#include "interface/frame_grid.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_frame_subroom";
+constexpr const char* kButton = "obj_int_frame_subroom_button";
+constexpr const char* kStrips[] = {"obj_int_frame_subroom_top", "obj_int_frame_subroom_bot",
+                                   "obj_int_frame_subroom_left", "obj_int_frame_subroom_right"};
+constexpr FrameRules kFrame{
+    .corner_w = 100, .corner_h = 100, .mid_w = 2, .mid_h = 2, .border_w = 56, .border_h = 48};
+
+// Where a press beside the zone closes it: the whole view down to the inventory bar.
+constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
+constexpr Rect kView{-kWideMargin, 0, kWidestLayout, 660};
+
+}  // namespace
+
+void FrameSubroom::Init(float depth) {
+  game_.interface.LoadWidget("frame_subroom");
+  game_.interface.WidgetAdd("frame_subroom", depth);
+  HideAtOnce();
+
+  Scene& scene = game_.scene;
+  scene["grd_int_frame_subroom_impl"].Picture(scene["grd_int_frame_subroom"]->picture);
+  scene[kButton].OnPress([this] { ButtonCloseClick(); });
+  game_.interface.BindGlow(kButton, "spr_int_frame_subroom_button_focus");
+  for (const char* strip : kStrips) {
+    scene[strip]
+        .OnPress([this] { ButtonCloseClick(); })
+        .OnHover([&scene] { scene.SetCursor(CURSOR_DOWN); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+  }
+}
+
+void FrameSubroom::Construct(Point zone_size, Point place) {
+  Scene& scene = game_.scene;
+  const Point size = GetParamsForGrid(kFrame, zone_size);
+  for (const char* grid : {"int_frame_subroom", "int_frame_subroom_impl"}) {
+    FrameGridSet(scene, grid,
+                 {.grid_w = size.x,
+                  .grid_h = size.y,
+                  .corner_w = kFrame.corner_w,
+                  .corner_h = kFrame.corner_h,
+                  .mid_w = kFrame.mid_w,
+                  .mid_h = kFrame.mid_h});
+  }
+
+  const Rect frame = scene["grd_int_frame_subroom"]->hit.value_or(Rect{});
+  const float left = kView.x - place.x, right = left + kView.w;
+  const float top = kView.y - place.y, bottom = top + kView.h;
+  const float frame_right = frame.x + frame.w, frame_bottom = frame.y + frame.h;
+  const Rect beside[] = {{left, top, kView.w, frame.y - top},
+                         {left, frame_bottom, kView.w, bottom - frame_bottom},
+                         {left, frame.y, frame.x - left, frame.h},
+                         {frame_right, frame.y, right - frame_right, frame.h}};
+  for (std::size_t i = 0; i < std::size(kStrips); ++i) {
+    Rect strip = beside[i];
+    strip.h = std::min(strip.h, bottom - strip.y);
+    scene[kStrips[i]].Hit(strip);
+  }
+}
+
+void FrameSubroom::Show(const Tracks& tracks) {
+  Scene& scene = game_.scene;
+  scene[kWidget].Input(false).Visible(true).Active(true);
+  Animate(tracks, [&scene] { scene[kWidget].Input(true); });
+}
+
+void FrameSubroom::Hide(const Tracks& tracks) {
+  game_.scene[kWidget].Input(false);
+  Animate(tracks, [this] { HideAtOnce(); });
+}
+
+void FrameSubroom::HideAtOnce() {
+  game_.scene.StopTrack(kWidget, Property::Opacity);
+  game_.scene[kWidget].Input(false).Visible(false).Active(false);
+}
+
+void FrameSubroom::Animate(const Tracks& tracks, Action then) {
+  Scene& scene = game_.scene;
+  scene.Animate(kWidget, Property::Opacity, tracks.opacity, std::move(then));
+  scene.Animate(kWidget, Property::Position, tracks.position);
+  scene.Animate(kWidget, Property::Scale, tracks.scale);
+}
+
+void FrameSubroom::ButtonCloseClick() {
+  if (!block_) game_.messages.Send("Event_FrameSubroom_Click");
+}

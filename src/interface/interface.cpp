@@ -1,0 +1,104 @@
+#include "interface/interface.h"
+
+#include "runtime/scene_file.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr double kFadeSeconds = 0.6;
+constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
+
+}  // namespace
+
+Interface::Interface(Game& game)
+    : inventory(game), blackbartext(game), frame_subroom(game), dialog_video(game), game_(game) {
+  Scene& scene = game.scene;
+  scene.Make("cmn_timers", Kind::Plain, "root");
+  scene.Make(originhub, Kind::Plain, "root").Depth(1);
+  scene.Make(int_top, Kind::Plain, originhub).Depth(665);
+
+  scene.MakeStored("int_lock", Kind::Plain);
+  WidgetAdd("lock", 1490);
+  scene.Make("obj_int_lock", Kind::Plain, "int_lock")
+      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
+      .Input(false)
+      .OnPress([] {});
+
+  frame_subroom.Init(8);
+  inventory.Init(21);
+  dialog_video.Init(1491);
+  blackbartext.Init(1500);
+}
+
+void Interface::LoadWidget(const std::string& name) {
+  LoadSceneFile(game_.scene, game_.app.pictures, game_.app.assets + "/interface/" + name + ".xml");
+}
+
+void Interface::WidgetAdd(const std::string& name, float depth, int direction, float position) {
+  game_.scene["int_" + name].Attach(originhub).Depth(depth);
+  if (direction != 0) KeepAtEdge("int_" + name, direction, position);
+}
+
+void Interface::KeepAtEdge(const std::string& object, int direction, float position) {
+  Place(object, placements_[object] = {direction, position});
+}
+
+void Interface::WideScreenUpdate() {
+  for (const auto& [object, placement] : placements_) Place(object, placement);
+}
+
+void Interface::Place(const std::string& object, const Placement& placement) {
+  const float margin = (game_.scene.layout_width() - kDesignSize.x) / 2;
+  game_.scene[object].X(placement.position + float(placement.direction) * margin);
+}
+
+void Interface::Lock(bool on) {
+  game_.scene["obj_int_lock"].Input(on);
+}
+bool Interface::IsLocked() const {
+  return game_.scene["obj_int_lock"]->input;
+}
+
+void Interface::InterfaceSetInput(bool on) {
+  game_.scene[originhub].Input(on);
+}
+void Interface::WidgetSetInput(const std::string& name, bool on) {
+  game_.scene["int_" + name].Input(on);
+}
+
+void Interface::InterfaceSetVisible(bool on, bool fade) {
+  SetVisible(originhub, on, fade);
+}
+void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
+  SetVisible("int_" + name, on, fade);
+}
+
+void Interface::SetVisible(const std::string& name, bool on, bool fade) {
+  Scene& scene = game_.scene;
+  Ref object = scene[name];
+  const float opacity = on ? 1 : 0;
+  if (!fade) {
+    scene.StopTrack(name, Property::Opacity);
+    object.Visible(on).Opacity(opacity);
+    return;
+  }
+  object.Visible(true);
+  scene.Animate(name, Property::Opacity,
+                {{0, Curve::Linear, object->opacity}, {kFadeSeconds, Curve::Linear, opacity}},
+                [&scene, name, on] { scene[name].Visible(on); });
+}
+
+void Interface::BindGlow(const std::string& button, const std::string& focus, double full_seconds) {
+  Scene& scene = game_.scene;
+  scene[button].OnHover(
+      [&scene, focus, full_seconds] {
+        scene.SetCursor(CURSOR_HAND);
+        scene.Fade(focus, 1, full_seconds, Curve::Decelerating);
+      },
+      [&scene, focus, full_seconds] {
+        scene.SetCursor(CURSOR_DEFAULT);
+        scene.Fade(focus, 0, full_seconds, Curve::Accelerating);
+      });
+}

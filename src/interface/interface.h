@@ -1,0 +1,58 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "interface/black_bar_text.h"
+#include "interface/frame_subroom.h"
+#include "interface/inventory.h"
+#include "interface/video_dialog.h"
+
+class Game;
+
+// The layer of widgets over the scene. Each widget is an object `int_<name>` under the widget host, at a
+// depth of its own: larger is nearer the player.
+class Interface {
+ public:
+  explicit Interface(Game& game);
+
+  // The object under which every widget hangs, and the layer for what flies over them.
+  static constexpr const char* originhub = "int_hub";
+  static constexpr const char* int_top = "int_top";
+
+  // Read a widget's scene file, `<name>.xml` in the interface's folder.
+  void LoadWidget(const std::string& name);
+  // Put a widget's object under the host. DIRECTION -1 or 1 keeps it at the left or right edge of wide
+  // screens: `position` is its x at the design width.
+  void WidgetAdd(const std::string& name, float depth, int direction = 0, float position = 0);
+  // The same for a part of a widget, by its full name.
+  void KeepAtEdge(const std::string& object, int direction, float position);
+  void WideScreenUpdate();  // after a change of the layout's width
+
+  // The input lock: one switch that keeps presses from everything below it. The last call wins.
+  void Lock(bool on);
+  bool IsLocked() const;
+  // Input of all widgets, for the length of a room switch.
+  void InterfaceSetInput(bool on);
+  void InterfaceSetVisible(bool on, bool fade);
+  void WidgetSetVisible(const std::string& name, bool on, bool fade);
+  void WidgetSetInput(const std::string& name, bool on);
+
+  // A button's glow: its focus object fades in and out, from wherever the last fade stopped.
+  void BindGlow(const std::string& button, const std::string& focus, double full_seconds = 0.3);
+
+  Inventory inventory;
+  BlackBarText blackbartext;
+  FrameSubroom frame_subroom;
+  VideoDialog dialog_video;
+
+ private:
+  struct Placement {
+    int direction;
+    float position;
+  };
+  void Place(const std::string& object, const Placement& placement);
+  void SetVisible(const std::string& object, bool on, bool fade);
+
+  Game& game_;
+  std::map<std::string, Placement> placements_;  // by object
+};

@@ -1,0 +1,140 @@
+#include "levels/level1/level1.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "story/remarks.h"
+#include "story/story_video.h"
+
+using namespace story;
+
+namespace {
+
+constexpr const char* kAmbience = "audio/level1/env/aud_attic1_env";
+
+// Mother pours tea and asks for a name; Anna goes up for the keepsakes.
+Task Intro(Game& game) {
+  game.port.Report("Tutorial", {{"step_id", "prehistory_play"}, {"step_number", 13}});
+  const bool skipped = co_await StoryVideo(game, "attic1_intro1");
+  game.progress.SetEventDone("beg_level1");
+  if (skipped) game.port.Report("Tutorial", {{"step_id", "prehistory_skip"}, {"step_number", 14}});
+  game.story.stage.PlayAmbience("attic1");
+  game.story.sound.StopMusEnv();
+  GoToMemories(game);
+}
+
+// A look round the room that has lost its door.
+Task Tour(Game& game) {
+  game.Lock(true);
+  ShowBbt(game, "sub_attic1_anna1_1");
+  game.story.sound.PlayAudio("voc", "audio/level1/voc/aud_attic1_anna1_1_voc");
+  game.story.sound.Effect("aud_rm_attic1_first_appear");
+  constexpr Curve s = Curve::Smooth;
+  game.scene.Animate("rm_attic1", Property::Scale,
+                     {{0, s, 1}, {0.5, s, 1}, {1, s, 1.2}, {7, s, 1.2}, {8, s, 1}});
+  const std::vector<Key> way{{0, s, Point{0, 0}},       {0.5, s, Point{0, 0}},     {1, s, Point{-120, -150}},
+                             {2, s, Point{-120, -150}}, {3, s, Point{34, -150}},   {4, s, Point{34, -150}},
+                             {6, s, Point{-238, -150}}, {7, s, Point{-238, -150}}, {8, s, Point{0, 0}}};
+  co_await game.scene.Animated("rm_attic1", Property::Position, way);
+  game.Lock(false);
+  game.story.stage.SetMark("attic1", "zoom");
+}
+
+// The doll opens its eyes.
+Task Abduction(Game& game) {
+  game.story.sound.StopAllEnv();
+  co_await StoryVideo(game, "attic1_abduction1", Voice::Spoken);
+  game.complete("see_attic1_abduction1");
+  game.story.stage.PlayAmbience("attic1");
+  game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
+  game.scene["rm_attic1"].Colour({1, 1, 1});
+  Tour(game);
+}
+
+// The lamps in the little street are lit, and Anna is in it.
+Task Way(Game& game) {
+  game.story.sound.StopAllEnv();
+  game.scene.After(0.5, [&game] {
+    game.scene["rm_attic1"].Colour({0, 0, 0});
+    game.zones.CloseSubRoom();
+  });
+  co_await StoryVideo(game, "attic1_way1");
+  game.complete("see_attic1_way1");
+  game.story.stage.PlayAmbience("attic1");
+  GoToStreet(game);
+}
+
+}  // namespace
+
+// The attic, where it begins. Everything here leads to the doll's house, and the doll's house leads out.
+Room attic1() {
+  return room(
+      "attic1",  //
+      turn("beg_level1", Intro).dark(),
+      turn("see_attic1_abduction1", Abduction).after("win_homemory1").dark(),
+      turn("zoom", Tour).after("see_attic1_abduction1"),
+
+      get("postersnippet1").says("bbt_attic1_get_postersnippet1"),
+      on("see_attic1_abduction1").at("rm_attic1"),  //
+      on("win_homemory1").end(gone("gho_attic1_homemory1")),
+
+      zone("secretaire1",  //
+           get("bar1"), get("vinegar1"), get("window1_1").piece_of("window1"),
+           use("keyg1")
+               .takes("bar1")
+               .idle("aud_xx_zz_secretaire1_1")
+               .end(uncopy("close"), copy("open"), frees("vinegar1", "window1_1", "note1", "note2")),
+           note("note1"), note("note2").says("sub_secretaire1_anna1_2").spoken("aud_attic1_anna1_2_voc"))
+          .stays(),
+
+      zone("entresol1",  //
+           get("roller1"), get("tower1"), get("window1_2").piece_of("window1"), get("colonnade1"),
+           use("vinegar1")
+               .idle("aud_xx_zz_entresol1_door")
+               .end(uncopy("rust"), gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
+           click("vinegar1")
+               .sound("aud_zz_entresol1_click_open")
+               .end(gone("clk_vinegar1"), uncopy("doors_close"), copy("doors_open"),
+                    frees("tower1", "window1_2", "note")),
+           use("windrose1")
+               .idle("aud_xx_zz_entresol1_box")
+               .end(uncopy("cap_close"), copy("cap_open"), rest("use_windrose1"), shown("colonnade1"),
+                    frees("colonnade1")),
+           note("note").takes("window1_2").says("bbt_entresol1_note"))
+          .stays(),
+
+      zone("boxes1",  //
+           get("puff1"), get("mallet1"), get("window1_3").piece_of("window1"),
+           use("roller1").takes("puff1").idle("aud_xx_zz_boxes1_2").end(copy("roller1")),
+           use("spinner1").idle("aud_xx_zz_boxes1_1").end(copy("spinner1")),
+           joint("roller1", "spinner1").end(shown("mmg"), frees("mmg", "items")).then(StartBoxes),
+           on("win_boxes1")
+               .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),
+                    uncopy("cap_close", "roller1", "spinner1"), copy("cap_open"), rest("cap_open2"),
+                    frees("mallet1", "window1_3"))),
+
+      zone("dollhouse1",  //
+           get("keyg1"), get("spinner1"), get("chisel1"),
+           use("tower1")
+               .idle("aud_xx_zz_dollhouse1_3")
+               .end(uncopy("door_close"), copy("tower1", "door_open"), frees("spinner1", "chisel1")),
+           use("colonnade1").idle("aud_xx_zz_dollhouse1_2").end(copy("colonnade1")),
+           use("window1").idle("aud_xx_zz_dollhouse1_1").end(copy("window1")),
+           joint("colonnade1", "window1")
+               .hides("door_1", "door_2", "use_window1")
+               .plays("doors_open", "aud_zz_dollhouse1_open")
+               .end(gone("door_1", "door_2", "use_window1"), uncopy("doors"), copy("door_left", "door_right"),
+                    rest("doors_open"), frees("doors_open", "mini_ho"))
+               .then(StartDollhouseSearch),
+           on("win_dollhouse1ho").end(uncopy("curtain", "miniho"), rest("note"), frees("note")),
+           note("note").holds({59, 72}, "clk_dollhouse1", "use_postersnippet1", "see_attic1_way1"),
+           click("dollhouse1")
+               .sound("aud_zz_dollhouse1_clean")
+               .end(gone("clk_dollhouse1"), shown("postersnippet1_idle"), frees("use_postersnippet1")),
+           use("postersnippet1")
+               .sound("aud_zz_dollhouse1_divide_papers")
+               .idle("aud_xx_zz_dollhouse1_paper")
+               .says("bbt_dollhouse1_note")
+               .end(rest("use_postersnippet1"), frees("see_attic1_way1")),
+           spot("see_attic1_way1", Way),
+           on("see_attic1_way1").end(gone("see_attic1_way1"), opens("grm_attic1_street1")))
+          .stays());
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "runtime/task.h"
+#include "shell/chapter.h"
+#include "story/room.h"
+
+class Game;
+
+// Chapter 1, "The Town Nobody Remembers".
+extern const Chapter level1;
+
+story::Room attic1();
+
+// --- not_yet.cpp: what the story passes over for now.
+void GoToMemories(Game& game);
+void GoToStreet(Game& game);
+void StartBoxes(Game& game);
+void StartDollhouseSearch(Game& game);
+void AddNotYet(Game& game);

@@ -1,0 +1,62 @@
+#include "levels/level1/level1.h"
+#include "runtime/log.h"
+#include "shell/game.h"
+#include "story/remarks.h"
+
+// What the attic's story needs and the game doesn't have yet. It is passed over here and nowhere else, so
+// that the room can be played through: each entry goes when the real thing comes.
+
+// The wheel puzzle of the boxes: the lid opens as soon as both wheels are in.
+void StartBoxes(Game& game) {
+  game.complete("win_boxes1");
+}
+
+// The search in the doll's house: its reward is handed over.
+void StartDollhouseSearch(Game& game) {
+  game.complete("win_dollhouse1ho");
+}
+
+// The search for the keepsakes: Anna has them when she comes back to the attic.
+void GoToMemories(Game& game) {
+  game.complete("opn_homemory1");
+  game.complete("win_homemory1");
+  game.rooms.GotoRoom("rm_attic1");
+}
+
+// The street: the way out is found, and Anna stays for now.
+void GoToStreet(Game& game) {
+  game.rooms.GotoRoom("rm_attic1");
+  ShowBbt(game, "bbt_attic1_street_later");
+}
+
+static bool IsDone(Game& game, const std::string& event) {
+  return game.progress.IsEventDone(event);
+}
+
+// The close-up of the old brick: mallet and chisel open it as soon as all three are there.
+static void OpenBrick(Game& game) {
+  const bool has_all = IsDone(game, "get_bar1") && IsDone(game, "get_mallet1") && IsDone(game, "get_chisel1");
+  if (!has_all || IsDone(game, "get_windrose1") || game.IsLoading()) return;
+  for (const char* event : {"use_mallet1", "use_chisel1", "get_windrose1"}) game.complete(event);
+  ShowBbt(game, "bbt_bar1_open");
+}
+
+void AddNotYet(Game& game) {
+  Inventory& bag = game.interface.inventory;
+  for (const char* event : {"get_bar1", "get_mallet1", "get_chisel1"}) {
+    game.events.AddSubscriber(event, [&game] { OpenBrick(game); });
+  }
+  game.events.AddSubscriber("use_mallet1", [&bag] { bag.DeleteObject("inv_mallet1"); });
+  game.events.AddSubscriber("use_chisel1", [&bag] { bag.DeleteObject("inv_chisel1"); });
+  game.events.AddSubscriber("get_windrose1", [&bag] {
+    bag.DeleteObject("inv_bar1");
+    bag.AddObject("inv_windrose1");
+  });
+  game.events.AddSubscriber("win_dollhouse1ho", [&bag] { bag.AddObject("inv_smokerbody1"); });
+
+  // The collector's finds wait unseen until they can be picked up.
+  for (const char* find : {"spr_attic1_collect_1_1", "spr_secretaire1_screensaver_1_1"}) {
+    game.scene[find].Visible(false).Input(false);
+  }
+  game.scene["grm_attic1_street1"].OnPress([&game] { ShowBbt(game, "bbt_attic1_street_later"); });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+#include <string>
+
+// The outputs that have a volume of their own.
+enum class AudioOutput { Effects, Ambience, Soundtrack, Voice };
+
+// Plays sound files (Ogg) by their path below the assets folder, without extension. A sound without a file is
+// a short generated tone where the player needs one (press, pick-up, refusal, win), and silence elsewhere.
+class Audio {
+ public:
+  virtual ~Audio() = default;
+
+  virtual bool HasDevice() const = 0;
+  virtual void Play(AudioOutput output, const std::string& path, bool loop, double fade_in) = 0;
+  virtual void Stop(const std::string& path, double fade_out) = 0;
+  virtual void PauseAll(bool paused) = 0;
+  virtual double Volume(AudioOutput output) const = 0;  // 0 to 1
+  virtual void SetVolume(AudioOutput output, double volume) = 0;
+};
+
+// The machine's sound. Without a device it plays nothing and says so.
+std::unique_ptr<Audio> OpenAudio(const std::string& assets);
+// Plays nothing, keeps the volumes: for headless runs.
+std::unique_ptr<Audio> MakeSilentAudio();

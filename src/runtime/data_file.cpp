@@ -1,0 +1,81 @@
+#include "runtime/data_file.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <sstream>
+
+DataFile::DataFile(const std::string& path) : path_(path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw DataError(path + ":0: can't be opened");
+  source_.assign(std::istreambuf_iterator<char>(file), {});
+  const pugi::xml_parse_result result = document_.load_buffer(source_.data(), source_.size());
+  if (!result) throw DataError(Place(result.offset) + result.description());
+  if (!root()) throw DataError(Place(0) + "there is nothing in it");
+}
+
+std::string DataFile::Place(std::ptrdiff_t offset) const {
+  const auto end = source_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(source_.size()));
+  return path_ + ":" + std::to_string(1 + std::count(source_.begin(), end, '\n')) + ": ";
+}
+
+void DataFile::Fail(pugi::xml_node where, const std::string& fault) const {
+  throw DataError(Place(where.offset_debug()) + fault);
+}
+
+std::vector<float> DataFile::Numbers(pugi::xml_node node, const char* attribute) const {
+  std::vector<float> numbers;
+  const std::string text = node.attribute(attribute).value();
+  const char* at = text.data();
+  const char* const end = at + text.size();
+  while (true) {
+    while (at != end && (*at == ' ' || *at == ',' || *at == '\n' || *at == '\t')) ++at;
+    if (at == end) return numbers;
+    float number = 0;
+    const auto [after, fault] = std::from_chars(at, end, number);
+    if (fault != std::errc() || !std::isfinite(number)) {
+      Fail(node, std::string(attribute) + "=\"" + text + "\" holds something that is no number");
+    }
+    numbers.push_back(number);
+    at = after;
+  }
+}
+
+static void Require(const DataFile& file, pugi::xml_node node, const char* attribute, std::size_t count,
+                    std::size_t wanted) {
+  if (count == wanted) return;
+  file.Fail(node, std::string(attribute) + " wants " + std::to_string(wanted) + " numbers and has " +
+                      std::to_string(count));
+}
+
+float DataFile::Number(pugi::xml_node node, const char* attribute, float otherwise) const {
+  if (!node.attribute(attribute)) return otherwise;
+  const std::vector<float> numbers = Numbers(node, attribute);
+  Require(*this, node, attribute, numbers.size(), 1);
+  return numbers[0];
+}
+
+std::optional<Point> DataFile::Pair(pugi::xml_node node, const char* attribute) const {
+  if (!node.attribute(attribute)) return {};
+  const std::vector<float> numbers = Numbers(node, attribute);
+  Require(*this, node, attribute, numbers.size(), 2);
+  return Point{numbers[0], numbers[1]};
+}
+
+std::optional<Rect> DataFile::Area(pugi::xml_node node, const char* attribute) const {
+  if (!node.attribute(attribute)) return {};
+  const std::vector<float> numbers = Numbers(node, attribute);
+  Require(*this, node, attribute, numbers.size(), 4);
+  return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};
+}
+
+bool DataFile::Flag(pugi::xml_node node, const char* attribute, bool otherwise) const {
+  const std::string text = node.attribute(attribute).value();
+  if (!node.attribute(attribute)) return otherwise;
+  if (text != "yes" && text != "no") Fail(node, std::string(attribute) + " is neither yes nor no: " + text);
+  return text == "yes";
+}
+
+std::string DataFile::Word(pugi::xml_node node, const char* attribute, const std::string& otherwise) const {
+  return node.attribute(attribute) ? node.attribute(attribute).value() : otherwise;
+}

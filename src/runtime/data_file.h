@@ -1,0 +1,38 @@
+#pragma once
+#include <optional>
+#include <pugixml.hpp>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+// A data file that can't be used. what() names the file, the line and the fault, as "file:line: fault".
+struct DataError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// An XML file of the game's own: scenes, drawings, texts. Everything that reads one goes through here, so
+// that every mistake in it is told with its file and line.
+class DataFile {
+ public:
+  explicit DataFile(const std::string& path);
+
+  pugi::xml_node root() const { return document_.document_element(); }
+  [[noreturn]] void Fail(pugi::xml_node where, const std::string& fault) const;
+
+  // Attributes: the default when absent, an error when present and unreadable.
+  float Number(pugi::xml_node node, const char* attribute, float otherwise) const;
+  std::optional<Point> Pair(pugi::xml_node node, const char* attribute) const;  // "x y"
+  std::optional<Rect> Area(pugi::xml_node node, const char* attribute) const;   // "x y w h"
+  bool Flag(pugi::xml_node node, const char* attribute, bool otherwise) const;  // "yes" or "no"
+  std::string Word(pugi::xml_node node, const char* attribute, const std::string& otherwise = "") const;
+  // Any count of numbers, separated by blanks or commas.
+  std::vector<float> Numbers(pugi::xml_node node, const char* attribute) const;
+
+ private:
+  std::string Place(std::ptrdiff_t offset) const;  // "file:line: "
+  std::string path_;
+  std::string source_;  // for the line numbers
+  pugi::xml_document document_;
+};

@@ -1,0 +1,67 @@
+#pragma once
+#include <SDL.h>
+
+#include <string>
+#include <vector>
+
+#include "runtime/data_file.h"
+#include "runtime/fonts.h"
+#include "runtime/geometry.h"
+#include "runtime/image.h"
+#include "runtime/things.h"
+
+struct Colour {
+  float r = 1, g = 1, b = 1, a = 1;
+};
+
+// How much a thing draws the eye. What can be pressed is Bright; Far is scenery, darker and cooler; Missing
+// is the silhouette on a soft glow that marks where something belongs.
+enum class Tone { Bright, Far, Missing };
+
+// One coloured shape of a drawing, in layout units around the object's place. Colours are RRGGBB or RRGGBBAA.
+// In a scene file:
+//
+//   <poly points="x y x y ..." colours="c c ..."/>            a colour at each corner, or one for all
+//   <fade at="x y" size="w h" top="c" bottom="c"/>            a box, from its top left corner; left= right=
+//   also <round at="x y" size="w h" corner="12" top="c" bottom="c"/>    the same with round corners <oval
+//   at="x y" size="rx ry" middle="c" edge="c"/>         around its middle <glow at="x y" size="rx ry"
+//   colour="c"/>                  soft light, added to what is below it <shade at="x y" size="rx ry"
+//   colour="c"/>                 soft shadow or mist, laid over it <beam from="x y" to="x y" width="20"
+//   top="c" bottom="c"/> a plank or a stick <frame at="x y" size="w h" corner="14" top="c" bottom="c"/> brass
+//   and wood around a filled box <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c"
+//   shadow="yes"/>   or emoji="🕯" <words at="x y" letters="18" colour="c" italic="no">Text on the
+//   picture</words> <repeat times="19" step="74 0"> shapes </repeat>          the same again and again, moved
+//   on each time any shape with add="yes" is added as light
+struct Shape {
+  enum class Sort { Poly, Glow, Thing, Words };
+  Sort sort = Sort::Poly;
+  std::vector<Point>
+      points;  // Poly: its corners, as a fan around the first. Others: the middle, and the reach
+  std::vector<Colour> colours;  // one for each point, or one for all
+  bool add = false;
+  std::string name;          // Thing: its stem or an emoji. Words: the text
+  float size = 0, turn = 0;  // turn in degrees
+  bool flip = false, shadow = true, italic = false;
+  Tone tone = Tone::Bright;
+  std::string tint;
+};
+
+// A picture made of a few dozen shapes, kept as data and drawn once.
+struct Drawing {
+  std::vector<Shape> shapes;
+  Rect bounds;  // in layout units, around the object's place
+};
+
+// Read the shapes below a scene object's element. Elements with an underscore in their name are objects of
+// their own and are passed over.
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object);
+
+// A thing alone, `size` units in its larger measure.
+Drawing DrawThing(const std::string& name, float size);
+
+Rect BoundsOf(const std::vector<Shape>& shapes);
+
+Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string& text);
+
+// Draw it at `density` pixels a layout unit.
+Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density);

@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+
+// Places and sizes in layout units: the design screen is 1024 by 768, its origin at the top left. Wider
+// screens show up to 171 units more on each side, so x can be negative.
+struct Point {
+  float x = 0, y = 0;
+
+  Point operator+(Point other) const { return {x + other.x, y + other.y}; }
+  Point operator-(Point other) const { return {x - other.x, y - other.y}; }
+  Point operator*(float factor) const { return {x * factor, y * factor}; }
+  bool operator==(const Point&) const = default;
+};
+
+struct Rect {
+  float x = 0, y = 0, w = 0, h = 0;
+
+  bool Contains(Point p) const { return p.x >= x && p.x < x + w && p.y >= y && p.y < y + h; }
+  Point Centre() const { return {x + w / 2, y + h / 2}; }
+  bool operator==(const Rect&) const = default;
+};
+
+// A tint: what a picture's colours are multiplied by. White changes nothing, black leaves a silhouette.
+struct Tint {
+  float r = 1, g = 1, b = 1;
+
+  Tint operator*(Tint other) const { return {r * other.r, g * other.g, b * other.b}; }
+  bool operator==(const Tint&) const = default;
+};
+
+constexpr Point kDesignSize{1024, 768};
+constexpr Point kDesignCentre{512, 384};
+constexpr float kWidestLayout = 1366;

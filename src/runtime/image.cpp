@@ -1,0 +1,54 @@
+#include "runtime/image.h"
+
+#include <algorithm>
+
+Image ImageFrom(SDL_Surface* surface) {
+  if (!surface) return {};
+  SDL_Surface* const plain = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
+  if (!plain) return {};
+  Image image(plain->w, plain->h);
+  for (int y = 0; y < plain->h; ++y) {
+    const auto* from = static_cast<const std::uint8_t*>(plain->pixels) + y * plain->pitch;
+    std::uint8_t* to = image.At(0, y);
+    for (int x = 0; x < plain->w; ++x, from += 4, to += 4) {
+      for (int i = 0; i < 3; ++i) to[i] = std::uint8_t((from[i] * from[3] + 127) / 255);
+      to[3] = from[3];
+    }
+  }
+  SDL_FreeSurface(plain);
+  return image;
+}
+
+Image Trim(const Image& image) {
+  int left = image.width, right = -1, top = image.height, bottom = -1;
+  for (int y = 0; y < image.height; ++y) {
+    for (int x = 0; x < image.width; ++x) {
+      if (image.At(x, y)[3] < 16) continue;
+      left = std::min(left, x), right = std::max(right, x);
+      top = std::min(top, y), bottom = std::max(bottom, y);
+    }
+  }
+  if (right < left) return image;
+  Image trimmed(right - left + 1, bottom - top + 1);
+  for (int y = 0; y < trimmed.height; ++y) {
+    std::copy_n(image.At(left, top + y), trimmed.width * 4, trimmed.At(0, y));
+  }
+  return trimmed;
+}
+
+SDL_Surface* ToSurface(const Image& image) {
+  SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(
+      0, std::max(1, image.width), std::max(1, image.height), 32, SDL_PIXELFORMAT_ARGB8888);
+  if (!surface) return nullptr;
+  for (int y = 0; y < image.height; ++y) {
+    const std::uint8_t* from = image.At(0, y);
+    auto* to =
+        reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch);
+    for (int x = 0; x < image.width; ++x, from += 4) {
+      const unsigned a = from[3];
+      const auto straight = [a](unsigned c) { return a == 0 ? 0u : std::min(255u, (c * 255 + a / 2) / a); };
+      to[x] = a << 24 | straight(from[0]) << 16 | straight(from[1]) << 8 | straight(from[2]);
+    }
+  }
+  return surface;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <SDL.h>
+
+#include <cstdint>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+// A picture in memory. Its colours are multiplied by their own opacity, so that soft edges stay clean when it
+// is scaled, turned and laid over others.
+struct Image {
+  int width = 0, height = 0;
+  std::vector<std::uint8_t> pixels;  // r, g, b, a
+
+  Image() = default;
+  Image(int w, int h) : width(w), height(h), pixels(std::size_t(w) * std::size_t(h) * 4) {}
+
+  const std::uint8_t* At(int x, int y) const {
+    return &pixels[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4];
+  }
+  std::uint8_t* At(int x, int y) {
+    return &pixels[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4];
+  }
+};
+
+// Any surface, whatever its format; straight colours become multiplied ones.
+Image ImageFrom(SDL_Surface* surface);
+// The part that holds anything.
+Image Trim(const Image& image);
+// For SDL: ARGB8888 with straight colours. The caller frees it.
+SDL_Surface* ToSurface(const Image& image);

@@ -1,0 +1,18 @@
+#include "runtime/messages.h"
+
+Messages::Subscription Messages::Subscribe(const std::string& message, Handler handler) {
+  Subscription subscription;
+  subscription.handler_ = std::make_shared<Handler>(std::move(handler));
+  handlers_[message].push_back(subscription.handler_);
+  return subscription;
+}
+
+void Messages::Send(const std::string& message, const Fields& fields) {
+  const auto listeners = handlers_.find(message);
+  if (listeners == handlers_.end()) return;
+  listeners->second.remove_if([](const auto& handler) { return handler.expired(); });
+  const std::list<std::weak_ptr<Handler>> now = listeners->second;  // a handler may subscribe others
+  for (const std::weak_ptr<Handler>& listener : now) {
+    if (const std::shared_ptr<Handler> handler = listener.lock()) (*handler)(fields);
+  }
+}

@@ -1,0 +1,38 @@
+#include "runtime/motion.h"
+
+namespace {
+
+float EaseOut(float t) {
+  return 1 - (1 - t) * (1 - t);
+}
+
+Pose Settle(float t) {
+  const float down = EaseOut(std::min(t / 0.6f, 1.0f));
+  const float bounce = t > 0.6f ? std::sin((t - 0.6f) / 0.4f * float(M_PI)) * 0.08f : 0;
+  const float size = 1.5f - 0.5f * down + bounce;
+  return {.offset = {0, -40 * (1 - down)}, .scale = {size, size}, .opacity = std::min(1.0f, t * 4)};
+}
+
+Pose Shake(float t) {
+  const float fading = std::sin(t * float(M_PI));
+  return {.offset = {6 * std::sin(t * 30) * fading, 0}, .opacity = fading};
+}
+
+}  // namespace
+
+Pose PoseAt(const std::string& motion, double progress, Point size) {
+  const float t = float(std::clamp(progress, 0.0, 1.0));
+  if (motion == "settle") return Settle(t);
+  if (motion == "shake") return Shake(t);
+  if (motion == "vanish")
+    return {.offset = {0, 14 * t}, .scale = {1 - 0.2f * t, 1 - 0.2f * t}, .opacity = 1 - t};
+  if (motion == "lift")
+    return {.offset = {0, -size.y * 0.7f * EaseOut(t)}, .rotation = -0.25f * t, .opacity = 1 - t * t};
+  if (motion == "slide") return {.offset = {size.x * 0.8f * EaseOut(t), 0}, .opacity = 1 - t * t};
+  if (motion == "swing")
+    return {.offset = {-size.x * 0.44f * EaseOut(t), 0}, .scale = {1 - 0.88f * EaseOut(t), 1}};
+  if (motion == "part") return {.scale = {0.2f + 0.8f * EaseOut(t), 1}};
+  if (motion == "sway") return {.rotation = 0.08f * std::sin(t * 2 * float(M_PI))};
+  if (motion == "drift") return {.scale = {1 + 0.08f * t, 1 + 0.08f * t}};
+  return {};
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "runtime/geometry.h"
+
+// How a picture without drawn frames plays an animation: where it is, how large and how clear at one moment.
+struct Pose {
+  Point offset;
+  Point scale{1, 1};
+  float rotation = 0;
+  float opacity = 1;
+};
+
+// `progress` runs from 0 to 1; 1 is the picture at rest, as the animation leaves it.
+//
+//   settle   a thing comes down into its place          (rests in place)
+//   shake    something is tried and does not give        (rests unseen)
+//   vanish   it loosens and fades                        (rests unseen)
+//   lift     a lid goes up and away                      (rests unseen)
+//   slide    a door or drawer goes aside                 (rests unseen)
+//   swing    it turns on its hinge                       (rests turned, narrow)
+//   part     two doors open from the middle              (rests open)
+//   sway     back and forth, for loops
+//   drift    slowly closer, for story videos
+Pose PoseAt(const std::string& motion, double progress, Point size);

@@ -1,0 +1,83 @@
+#pragma once
+#include <any>
+#include <array>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+// What an object is, beyond a place that others can hang on.
+enum class Kind {
+  Plain,    // draws its picture if it has one; groups, gates and press areas are plain objects
+  Clip,     // a frame animation or a video: a picture with a length and a way to move
+  Text,     // a line or a block of text
+  Sparkle,  // a twinkling light that marks what is worth a look; it shows only while it is active
+  Grid,     // a frame of any size whose corners keep theirs
+};
+
+using Action = std::function<void()>;
+
+// What an object does with the pointer. Handlers are values: they can be read, replaced and put back. A press
+// falls through an object that has no handler for it.
+struct Handlers {
+  Action press, release, enter, leave;
+  Action drag_start, drag_move, drop;
+};
+
+// A text: an id of the string table, or the words themselves.
+struct TextLook {
+  std::string id;                     // looked up in the string tables; empty: `words` is shown
+  std::string words;                  // shown as it is
+  std::array<std::string, 5> params;  // stand in for {0} to {4}
+  float size = 20;                    // height of the letters in layout units
+  bool italic = false;
+  unsigned colour = 0xFFE8BA;  // 0xRRGGBB
+  float wrap = 0;              // width at which lines break; 0: never
+  bool centred = true;         // else the text begins at the object's place
+
+  bool operator==(const TextLook&) const = default;
+};
+
+// A frame animation or a video. Without drawn frames the picture moves as `motion` says; the last frame is
+// the picture at rest. Setting a frame beyond the last gives the last.
+struct ClipState {
+  double seconds = 1;
+  std::string motion;   // see motion.h; empty: the picture keeps still
+  double position = 0;  // seconds played
+  bool playing = false;
+  bool loop = false;
+};
+
+constexpr double kFramesPerSecond = 20;
+
+// One thing on the screen, or a group of things. Three switches each hold for everything below it and know
+// nothing of each other: `visible` draws it, `input` lets presses reach it, `active` lets its time run.
+// Opacity and tint multiply down the tree and never stop a press.
+struct Object {
+  std::string name;
+  Kind kind = Kind::Plain;
+  Object* parent = nullptr;       // null: kept in store, off the screen
+  std::vector<Object*> children;  // in the order in which they were attached; drawn by depth, then by this
+
+  Point position;
+  Point scale{1, 1};
+  float rotation = 0;  // radians, clockwise
+  float depth = 0;     // larger is nearer the player, among the children of one parent
+  float opacity = 1;
+  Tint tint;
+  bool visible = true, input = true, active = true;
+
+  std::string picture;       // path below assets/, without extension; empty: nothing to draw
+  Point size;                // drawn size at scale 1
+  std::optional<Rect> hit;   // where presses count, around the object's place; without it, the drawn size
+  std::optional<Rect> clip;  // nothing of the subtree shows or is pressed outside of it
+  bool draggable = false;
+
+  Handlers on;
+  TextLook text;
+  ClipState play;
+  std::array<Point, 16> grid{};  // corners of the nine cells of a Grid, row by row
+  std::any data;                 // whatever the object's user wants to remember on it
+};

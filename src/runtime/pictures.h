@@ -1,0 +1,36 @@
+#pragma once
+#include <SDL.h>
+
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "runtime/drawing.h"
+
+// Every picture of the game, by its path below assets/ without extension. Where a PNG of that path exists, it
+// is the picture: so an artist replaces one drawing at a time. Else it is the drawing that a scene file
+// defined for the path; else the thing whose name the path ends in (`.../inv_keyg1` is the thing `keyg1`);
+// and as a last resort a tile with the name on it.
+class Pictures {
+ public:
+  // `assets` is the folder; things come from its things.tsv. Throws DataError.
+  Pictures(std::string assets, const Fonts& fonts);
+
+  void Define(const std::string& path, Drawing drawing);
+  bool IsDefined(const std::string& path) const { return drawings_.contains(path); }
+  bool IsTile(const std::string& path) const;  // only the labelled tile is left
+
+  // What a picture covers around an object's place, when the object is that large at scale 1.
+  Rect Bounds(const std::string& path, Point size) const;
+  // Drawn for an object of that size at `density` pixels a layout unit. The caller frees it. Thread-safe.
+  SDL_Surface* Rasterise(const std::string& path, Point size, float density) const;
+
+ private:
+  std::optional<std::string> PngFile(const std::string& path) const;
+  Drawing Find(const std::string& path, Point size) const;
+
+  std::string assets_;
+  const Fonts& fonts_;
+  Things things_;
+  std::unordered_map<std::string, Drawing> drawings_;
+};

@@ -1,0 +1,158 @@
+#include "runtime/rasters.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+
+namespace {
+
+Raster MakeRaster(int w, int h) {
+  return Raster(
+      SDL_CreateRGBSurfaceWithFormat(0, std::max(w, 1), std::max(h, 1), 32, SDL_PIXELFORMAT_ARGB8888));
+}
+
+std::uint32_t* Row(const Raster& raster, int y) {
+  return reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(raster->pixels) + y * raster->pitch);
+}
+
+// The mean of each value with its neighbours up to `radius` away, along one line of a picture.
+void Blur(std::vector<float>& values, std::size_t first, std::size_t step, int count, int radius) {
+  std::vector<float> line(std::size_t(count) + 2 * std::size_t(radius) + 1, 0.0f);
+  for (int i = 0; i < count; ++i) line[std::size_t(i + radius)] = values[first + std::size_t(i) * step];
+  float sum = 0;
+  for (int i = 0; i < 2 * radius; ++i) sum += line[std::size_t(i)];
+  for (int i = 0; i < count; ++i) {
+    sum += line[std::size_t(i + 2 * radius)];
+    values[first + std::size_t(i) * step] = sum / float(2 * radius + 1);
+    sum -= line[std::size_t(i)];
+  }
+}
+
+bool IsDark(unsigned colour) {
+  return (colour >> 16 & 0xFF) * 3 + (colour >> 8 & 0xFF) * 6 + (colour & 0xFF) < 1100;
+}
+
+}  // namespace
+
+Raster ShadeLetters(Raster letters, unsigned colour, int margin) {
+  const int w = letters->w + 2 * margin, h = letters->h + 2 * margin;
+  std::vector<float> shadow(std::size_t(w) * std::size_t(h), 0.0f);
+  const int drop = std::max(1, margin / 3);
+  const auto letter = [&](int x, int y) {
+    const bool inside = x >= 0 && y >= 0 && x < letters->w && y < letters->h;
+    return inside ? float(Row(letters, y)[x] >> 24) / 255 : 0.0f;
+  };
+  if (!IsDark(colour)) {
+    for (int y = 0; y < h; ++y) {
+      for (int x = 0; x < w; ++x) shadow[std::size_t(y * w + x)] = letter(x - margin, y - margin - drop);
+    }
+    const int radius = std::max(1, margin / 3);
+    for (int pass = 0; pass < 2; ++pass) {
+      for (int y = 0; y < h; ++y) Blur(shadow, std::size_t(y * w), 1, w, radius);
+      for (int x = 0; x < w; ++x) Blur(shadow, std::size_t(x), std::size_t(w), h, radius);
+    }
+  }
+
+  Raster shaded = MakeRaster(w, h);
+  for (int y = 0; y < h; ++y) {
+    for (int x = 0; x < w; ++x) {
+      const float front = letter(x - margin, y - margin);
+      const float behind = std::min(1.0f, shadow[std::size_t(y * w + x)] * 1.6f) * 0.85f * (1 - front);
+      const float cover = front + behind;
+      if (cover <= 0) continue;
+      const auto channel = [&](int shift) {
+        return std::uint32_t(std::lround(float(colour >> shift & 0xFF) * front / cover)) << shift;
+      };
+      Row(shaded, y)[x] =
+          std::uint32_t(std::lround(cover * 255)) << 24 | channel(16) | channel(8) | channel(0);
+    }
+  }
+  return shaded;
+}
+
+Raster StretchFrame(const Raster& picture, const std::array<int, 4>& columns,
+                    const std::array<int, 4>& rows) {
+  const auto cells = [](const std::array<int, 4>& edges, int length) {
+    const int first = std::clamp(edges[1] - edges[0], 0, length / 2);
+    const int last = std::clamp(edges[3] - edges[2], 0, length / 2);
+    return std::array<int, 4>{0, first, length - last, length};
+  };
+  const std::array<int, 4> from_x = cells(columns, picture->w), from_y = cells(rows, picture->h);
+  Raster frame = MakeRaster(columns[3] - columns[0], rows[3] - rows[0]);
+  for (std::size_t row = 0; row < 3; ++row) {
+    for (std::size_t column = 0; column < 3; ++column) {
+      const SDL_Rect from{from_x[column], from_y[row], from_x[column + 1] - from_x[column],
+                          from_y[row + 1] - from_y[row]};
+      const SDL_Rect to{columns[column] - columns[0], rows[row] - rows[0],
+                        columns[column + 1] - columns[column], rows[row + 1] - rows[row]};
+      if (from.w > 0 && from.h > 0 && to.w > 0 && to.h > 0) {
+        SDL_SoftStretchLinear(picture.get(), &from, frame.get(), &to);
+      }
+    }
+  }
+  return frame;
+}
+
+Raster MakeStar(int size) {
+  Raster star = MakeRaster(size, size);
+  const float middle = float(size - 1) / 2;
+  for (int y = 0; y < size; ++y) {
+    for (int x = 0; x < size; ++x) {
+      const float across = std::abs(float(x) - middle) / middle, up = std::abs(float(y) - middle) / middle;
+      const float away = std::hypot(across, up);
+      const float fade = std::max(0.0f, 1 - away);
+      const float rays = std::exp(-across * up * 260) * fade * fade;
+      const float core = std::exp(-away * away * 90);
+      const float glow = 0.35f * fade * fade;
+      const float white = std::min(1.0f, rays * 0.8f + core);
+      const float light = std::min(1.0f, white + glow);
+      if (light <= 0) continue;
+      // The glow is warm, the rays are nearly white.
+      const float pure = white / light;
+      const auto channel = [&](float warm) { return std::uint32_t(std::lround(warm + (255 - warm) * pure)); };
+      Row(star, y)[x] =
+          std::uint32_t(std::lround(light * 255)) << 24 | 0xFF0000u | channel(206) << 8 | channel(120);
+    }
+  }
+  return star;
+}
+
+// The picture is looked at in tiles; neighbours of one sort grow together, first along a row, then down.
+std::vector<Part> FindParts(const Raster& raster) {
+  constexpr int kTile = 32;
+  const SDL_Rect whole{0, 0, raster->w, raster->h};
+  std::vector<Part> parts;
+  std::vector<Part> above;
+  for (int y = 0; y < whole.h; y += kTile) {
+    const int h = std::min(kTile, whole.h - y);
+    std::vector<Part> row;
+    for (int x = 0; x < whole.w; x += kTile) {
+      const int w = std::min(kTile, whole.w - x);
+      std::uint32_t all = 0xFF, any = 0;
+      for (int line = y; line < y + h; ++line) {
+        const std::uint32_t* const pixels = Row(raster, line) + x;
+        for (int i = 0; i < w; ++i) all &= pixels[i] >> 24, any |= pixels[i] >> 24;
+      }
+      if (any == 0) continue;
+      const bool solid = all == 0xFF;
+      if (!row.empty() && row.back().solid == solid && row.back().area.x + row.back().area.w == x) {
+        row.back().area.w += w;
+      } else {
+        row.push_back({{x, y, w, h}, solid});
+      }
+    }
+    for (Part& part : row) {
+      const auto same = std::find_if(above.begin(), above.end(), [&](const Part& upper) {
+        return upper.solid == part.solid && upper.area.x == part.area.x && upper.area.w == part.area.w;
+      });
+      if (same == above.end()) continue;
+      part.area.y = same->area.y;
+      part.area.h += same->area.h;
+      above.erase(same);
+    }
+    parts.insert(parts.end(), above.begin(), above.end());
+    above = std::move(row);
+  }
+  parts.insert(parts.end(), above.begin(), above.end());
+  return parts;
+}

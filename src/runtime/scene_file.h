@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+
+#include "runtime/pictures.h"
+#include "runtime/scene.h"
+
+// Read a scene file: the objects that belong to one scene or widget, with their places and their drawings.
+//
+// An element with an underscore in its name is an object; its kind follows from the prefix (anm_ and vid_ are
+// clips, txt_ texts, gfx_ sparkles, grd_ grids, all others plain), its parent is the element around it, and
+// it is drawn over what stands before it. An element without an underscore is a shape of the object's drawing
+// (see drawing.h). The outermost objects are made without a place on the screen: whoever shows them attaches
+// them.
+//
+//   <scene>
+//     <zz_secretaire1 size="700 500">
+//       <fade at="0 0" size="700 500" top="6b4030" bottom="2a1812"/>
+//       <spr_secretaire1_keyg1 at="-120 80" thing="keyg1" size="72" turn="-12"/>
+//
+// An object's picture has the path of the file's folder and the object's name
+// (levels/level1/rm_attic1/spr_...): a PNG there replaces the drawing.
+//
+//   at="x y"            place in the parent
+//   size="w h" or "h"   drawn size; needed where there are no shapes. A thing is as large as this says
+//   thing="keyg1"       draw a thing of the table; emoji="🕯" draws that instead
+//   tone="far|missing"  how much it draws the eye (see Tone); turn="degrees"; flip="yes"; tint="RRGGBB"
+//   hit="x y w h"       where presses count, around the object's place
+//   depth="n"           draw order among its siblings, when the order of the file won't do
+//   opacity="0..1"      and visible, input, active, draggable = "yes|no"
+//   seconds="1.2" motion="settle"     for clips: see motion.h
+//   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
+//
+// Throws DataError.
+void LoadSceneFile(Scene& scene, Pictures& pictures, const std::string& path);

@@ -1,0 +1,160 @@
+#include "runtime/sprites.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <thread>
+
+namespace {
+
+constexpr int kScaleSteps = 256;
+constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
+constexpr long kForgetAfter = 3600;  // frames
+constexpr float kStarSize = 64;
+constexpr float kShadowMargin = 4;
+
+int Quantised(float scale) {
+  return std::max(1, int(std::lround(scale * kScaleSteps)));
+}
+
+}  // namespace
+
+Sprites::Sprites(SDL_Renderer* target, const Pictures& pictures, const Strings& strings)
+    : target_(target), pictures_(pictures), strings_(strings) {}
+
+Sprites::~Sprites() {
+  Forget(true);
+}
+
+Rect Sprites::PictureArea(const Object& object) {
+  const float fit = Fit(object);
+  const Rect bounds = bounds_[object.picture];
+  return {bounds.x * fit, bounds.y * fit, bounds.w * fit, bounds.h * fit};
+}
+
+// A drawing of a scene file has a size of its own. Anything else is fitted into its object.
+float Sprites::Fit(const Object& object) {
+  const auto [found, is_new] = bounds_.try_emplace(object.picture);
+  if (is_new) found->second = pictures_.Bounds(object.picture);
+  const Rect& bounds = found->second;
+  if (pictures_.IsDrawn(object.picture) || object.size.x <= 0 || object.size.y <= 0) return 1;
+  if (bounds.w <= 0 || bounds.h <= 0) return 1;
+  return std::min(object.size.x / bounds.w, object.size.y / bounds.h);
+}
+
+Sprites::Found Sprites::Picture(const Object& object, float scale) {
+  const float fit = Fit(object);
+  return Find(object.picture, fit, fit * scale, [this, path = object.picture](float density) {
+    const Rect bounds = pictures_.Bounds(path);
+    return Drawn{Raster(pictures_.Rasterise(path, density)), Point{bounds.x, bounds.y} * density};
+  });
+}
+
+Sprites::Found Sprites::Frame(const Object& object, float scale) {
+  std::string key = object.picture;
+  for (const std::size_t i : {0u, 1u, 2u, 3u}) {
+    key += ' ' + std::to_string(object.grid[i].x) + ' ' + std::to_string(object.grid[i * 4].y);
+  }
+  return Find(key, 1, scale, [this, path = object.picture, grid = object.grid](float density) {
+    const Raster picture(pictures_.Rasterise(path, density));
+    std::array<int, 4> columns, rows;
+    for (std::size_t i = 0; i < 4; ++i) {
+      columns[i] = int(std::lround(grid[i].x * density));
+      rows[i] = int(std::lround(grid[i * 4].y * density));
+    }
+    if (!picture) return Drawn{};
+    return Drawn{StretchFrame(picture, columns, rows), {float(columns[0]), float(rows[0])}};
+  });
+}
+
+Sprites::Found Sprites::Text(const TextLook& text, float scale) {
+  std::string key = "text " + text.id + '\n' + text.words;
+  for (const std::string& param : text.params) key += '\n' + param;
+  key += '\n' + std::to_string(text.size) + (text.italic ? " i " : " ") + std::to_string(text.colour) + ' ' +
+         std::to_string(text.wrap) + (text.centred ? " c" : "");
+  return Find(key, 1, scale, [this, text](float density) {
+    Raster letters;
+    {
+      const std::lock_guard lock(fonts_mutex_);
+      letters.reset(fonts_.Rasterise(text, strings_, density));
+    }
+    if (!letters) return Drawn{};
+    const int margin = std::max(2, int(std::lround(kShadowMargin * density)));
+    const Point corner = text.centred ? Point{float(-letters->w) / 2, float(-letters->h) / 2} : Point{};
+    const Point wider{float(margin), float(margin)};
+    return Drawn{ShadeLetters(std::move(letters), text.colour, margin), corner - wider};
+  });
+}
+
+Sprites::Found Sprites::Star(float size) {
+  return Find("star", 1, size / kStarSize, [](float density) {
+    const int pixels = std::max(5, int(kStarSize * density));
+    return Drawn{MakeStar(pixels), Point{float(-pixels) / 2, float(-pixels) / 2}};
+  });
+}
+
+Sprites::Entry& Sprites::Ask(const std::string& key, float scale) {
+  Entry& entry = entries_[key + '@' + std::to_string(Quantised(scale))];
+  if (entry.last_frame != frame_) entry.frames = entry.last_frame == frame_ - 1 ? entry.frames + 1 : 1;
+  entry.last_frame = frame_;
+  return entry;
+}
+
+void Sprites::Want(Entry& entry, float scale, const Maker& make) {
+  if (entry.made) return;
+  entry.made = true;
+  missing_.push_back({&entry, density_ * scale, make, {}});
+}
+
+Sprites::Found Sprites::Find(const std::string& key, float own, float scale, const Maker& make) {
+  Entry& exact = Ask(key, scale);
+  if (exact.made || Quantised(scale) == Quantised(own) || exact.frames >= kRestingFrames) {
+    Want(exact, scale, make);
+    return {&exact.sprite, 1};
+  }
+  Entry& usual = Ask(key, own);
+  Want(usual, own, make);
+  return {&usual.sprite, scale / own};
+}
+
+void Sprites::BeginFrame(float density) {
+  if (density != density_) Forget(true);
+  density_ = density;
+  if (++frame_ % kForgetAfter == 0) Forget(false);
+}
+
+void Sprites::MakeMissing() {
+  std::atomic<std::size_t> next = 0;
+  const auto work = [&] {
+    for (std::size_t i = next++; i < missing_.size(); i = next++) {
+      missing_[i].drawn = missing_[i].make(missing_[i].density);
+    }
+  };
+  {
+    const std::size_t hands = std::min<std::size_t>(std::thread::hardware_concurrency(), missing_.size());
+    std::vector<std::jthread> helpers;
+    for (std::size_t i = 1; i < hands; ++i) helpers.emplace_back(work);
+    work();
+  }
+  for (Missing& missing : missing_) Finish(missing);
+  missing_.clear();
+}
+
+void Sprites::Finish(Missing& missing) {
+  const Raster& raster = missing.drawn.raster;
+  if (!raster) return;
+  Sprite& sprite = missing.entry->sprite;
+  sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());
+  sprite.corner = missing.drawn.corner;
+  sprite.size = {float(raster->w), float(raster->h)};
+  sprite.parts = FindParts(raster);
+}
+
+void Sprites::Forget(bool all) {
+  std::erase_if(entries_, [&](const auto& item) {
+    const Entry& entry = item.second;
+    if (!all && entry.last_frame > frame_ - kForgetAfter) return false;
+    if (entry.sprite.texture) SDL_DestroyTexture(entry.sprite.texture);
+    return true;
+  });
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include <SDL.h>
+
+#include <array>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/fonts.h"
+#include "runtime/geometry.h"
+#include "runtime/object.h"
+#include "runtime/pictures.h"
+#include "runtime/rasters.h"
+#include "runtime/strings.h"
+
+// A picture or a text as a texture, as large as it lies on the output.
+struct Sprite {
+  SDL_Texture* texture = nullptr;  // null: nothing to see
+  Point corner;                    // its top left corner, from the object's place, in pixels
+  Point size;                      // in pixels
+  std::vector<Part> parts;
+};
+
+// The textures of everything that is drawn. Each is made when it is first wanted, in the size in which it
+// lies there, and forgotten when nothing has drawn it for a while.
+class Sprites {
+ public:
+  Sprites(SDL_Renderer* target, const Pictures& pictures, const Strings& strings);
+  ~Sprites();
+  Sprites(const Sprites&) = delete;
+  Sprites& operator=(const Sprites&) = delete;
+
+  // A sprite, and by how much it still has to be stretched to be as large as was asked for.
+  struct Found {
+    const Sprite* sprite;
+    float stretch;
+  };
+  // `scale` enlarges what the object says. What keeps its scale for some frames is made anew in that size.
+  Found Picture(const Object& object, float scale);
+  Found Frame(const Object& object, float scale);
+  Found Text(const TextLook& text, float scale);
+  Found Star(float size);
+  // Where a picture lies around the object's place, in layout units.
+  Rect PictureArea(const Object& object);
+
+  // Before a frame's first question. Pointers to sprites are void when the density has changed.
+  void BeginFrame(float density);
+  // After its last: make all that is missing, side by side. Until then the sprites are empty.
+  void MakeMissing();
+
+ private:
+  struct Drawn {
+    Raster raster;
+    Point corner;
+  };
+  using Maker = std::function<Drawn(float density)>;
+  struct Entry {
+    Sprite sprite;
+    bool made = false;
+    long last_frame = 0;
+    int frames = 0;  // for how many frames in a row it has been asked for
+  };
+  struct Missing {
+    Entry* entry;
+    float density;
+    Maker make;
+    Drawn drawn;
+  };
+
+  // `own` is the scale at which the thing lies there when nothing animates it.
+  Found Find(const std::string& key, float own, float scale, const Maker& make);
+  Entry& Ask(const std::string& key, float scale);
+  void Want(Entry& entry, float scale, const Maker& make);
+  void Finish(Missing& missing);
+  void Forget(bool all);
+  float Fit(const Object& object);
+
+  SDL_Renderer* target_;
+  const Pictures& pictures_;
+  const Strings& strings_;
+  Fonts fonts_;
+  std::mutex fonts_mutex_;
+  float density_ = 1;
+  long frame_ = 0;
+  std::unordered_map<std::string, Entry> entries_;
+  std::unordered_map<std::string, Rect> bounds_;
+  std::vector<Missing> missing_;
+};

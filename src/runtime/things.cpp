@@ -1,0 +1,45 @@
+#include "runtime/things.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "runtime/data_file.h"
+
+Things::Things(const std::string& path) {
+  std::ifstream file(path);
+  if (!file) throw DataError(path + ":0: can't be opened");
+  std::string line;
+  for (int number = 1; std::getline(file, line); ++number) {
+    if (number == 1 || line.empty()) continue;
+    std::istringstream fields(line);
+    std::string stem, note;
+    Thing thing;
+    std::getline(fields, stem, '\t');
+    std::getline(fields, thing.name, '\t');
+    std::getline(fields, thing.emoji, '\t');
+    std::getline(fields, thing.tint, '\t');
+    std::getline(fields, note);
+    if (stem.empty() || thing.name.empty() || thing.emoji.empty()) {
+      throw DataError(path + ":" + std::to_string(number) + ": a thing needs a stem, a name and an emoji");
+    }
+    thing.grey = note.starts_with("grey it");
+    things_[stem] = thing;
+  }
+}
+
+const Thing* Things::Find(const std::string& name) const {
+  for (std::string rest = name.substr(name.rfind('/') + 1); !rest.empty();) {
+    std::string stem = rest;
+    while (true) {
+      if (const auto found = things_.find(stem); found != things_.end()) return &found->second;
+      const std::size_t piece = stem.rfind('_');
+      if (piece == std::string::npos || stem.find_first_not_of("0123456789", piece + 1) != std::string::npos)
+        break;
+      stem.resize(piece);
+    }
+    const std::size_t next = rest.find('_');
+    if (next == std::string::npos) break;
+    rest.erase(0, next + 1);
+  }
+  return nullptr;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+// A thing that the game names: what players call it, and the emoji it is drawn as until an artist paints it.
+struct Thing {
+  std::string name;
+  std::string emoji;
+  std::string tint;   // "RRGGBB" or empty
+  bool grey = false;  // take the emoji's own colours away before tinting
+};
+
+// The table of things (things.tsv), by stem: "keyg1".
+class Things {
+ public:
+  // Throws DataError.
+  explicit Things(const std::string& path);
+
+  // The thing that a name speaks of: `inv_keyg1`, `spr_attic1_dollhouse1_tower1`, or a piece,
+  // `spr_boxes1_window1_3`.
+  const Thing* Find(const std::string& name) const;
+
+ private:
+  std::unordered_map<std::string, Thing> things_;
+};

@@ -1,0 +1,83 @@
+#include "shell/app.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+
+#include "runtime/log.h"
+#include "shell/chapter.h"
+#include "shell/game.h"
+
+namespace {
+
+// Where a player's games lie when nothing else is asked for.
+std::string UserFolder() {
+  const char* const data = std::getenv("XDG_DATA_HOME");
+  const char* const home = std::getenv("HOME");
+  if (data && *data == '/') return std::string(data) + "/ossmere";
+  return std::string(home && *home ? home : ".") + "/.local/share/ossmere";
+}
+
+Options Complete(Options options) {
+  if (options.seed == 0)
+    options.seed = std::uint32_t(std::chrono::system_clock::now().time_since_epoch().count());
+  if (options.profiles.empty()) options.profiles = UserFolder();
+  if (options.assets.empty()) options.assets = OSSMERE_ASSETS;
+  return options;
+}
+
+}  // namespace
+
+App::App(const Options& asked)
+    : options(Complete(asked)),
+      config(options.config),
+      assets(options.assets),
+      pictures(assets),
+      audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
+      platform(MakeLocalPlatform(config)),
+      profiles(options.profiles) {
+  strings.Load(assets + "/strings.xml");
+  AskForChapter(options.start);
+  SwitchIfAsked();
+}
+
+App::~App() = default;
+
+void App::SwitchIfAsked() {
+  if (next_chapter_.empty()) return;
+  const std::string name = std::exchange(next_chapter_, "");
+  const Chapter* const chapter = FindChapter(name);
+  if (!chapter) {
+    Log("there is no chapter " + name);
+    return;
+  }
+  game_.reset();
+  game_ = std::make_unique<Game>(*this, *chapter);
+}
+
+void App::LoadRecord() {
+  if (has_record_) return;  // carried over from the chapter before
+  if (profiles.state() == ProfileStore::State::Damaged) notice = "bbt_profiles_damaged";
+  if (profiles.Current().empty() && profiles.Names().empty()) profiles.Create(strings["str_default_profile"]);
+
+  ProfileStore::Loaded loaded = profiles.Load();
+  if (loaded.record && Record::IsSound(*loaded.record)) {
+    record.kx_global = std::move(*loaded.record);
+    if (loaded.restored) notice = "bbt_record_restored";
+  } else {
+    record.ProfileInit(strings[config.Is("collectors") ? "window_title_ce" : "window_title"],
+                       OSSMERE_VERSION);
+    if (loaded.set_aside) notice = "bbt_record_lost";
+  }
+  has_record_ = true;
+}
+
+void App::SaveRecord() {
+  if (has_record_) profiles.Save(record.kx_global);
+}
+
+void App::Close() {
+  if (!game_) return;
+  record.kx_global["inventory_autohide"] = game_->interface.inventory.GetAutohide();
+  SaveRecord();
+}

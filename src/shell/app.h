@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "port/platform.h"
+#include "runtime/audio.h"
+#include "runtime/fonts.h"
+#include "runtime/pictures.h"
+#include "runtime/strings.h"
+#include "shell/config.h"
+#include "shell/profile_store.h"
+#include "shell/record.h"
+
+class Game;
+
+// What the command line asks for.
+struct Options {
+  std::string start = "level1";
+  bool headless = false;
+  std::uint32_t seed = 0;  // 0: another one each time
+  std::string profiles;    // folder; empty: the user's data folder
+  std::string assets;      // folder; empty: beside the program or in the source tree
+  Config config;
+};
+
+// The program, from its start to its end: what every chapter shares.
+class App {
+ public:
+  explicit App(const Options& options);
+  ~App();
+
+  Options options;
+  Config& config;
+  std::string assets;
+  Strings strings;
+  Pictures pictures;
+  Fonts fonts;
+  std::unique_ptr<Audio> audio;
+  std::unique_ptr<Platform> platform;
+  ProfileStore profiles;
+  Record record;
+
+  Game& game() { return *game_; }
+  // Build the chapter that was asked for last, if one was. Called between frames only.
+  void SwitchIfAsked();
+  void AskForChapter(const std::string& name) { next_chapter_ = name; }
+
+  // Load the current profile's record, or make a fresh profile on the very first start. What went wrong is
+  // told to the player in the first room, by the text id that this leaves in `notice`.
+  void LoadRecord();
+  // Save the record, unless none was ever loaded or made.
+  void SaveRecord();
+  void Close();  // keeps the interface's state in the record, and saves
+  std::string notice;
+
+ private:
+  std::unique_ptr<Game> game_;
+  std::string next_chapter_;
+  bool has_record_ = false;
+};

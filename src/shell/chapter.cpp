@@ -1,0 +1,19 @@
+#include "shell/chapter.h"
+
+#include "levels/level1/level1.h"
+
+// The chapters of the game. Whoever adds one names it here.
+static const std::vector<const Chapter*> kChapters{&level1};
+
+const Chapter* FindChapter(const std::string& name) {
+  for (const Chapter* chapter : kChapters) {
+    if (chapter->name == name) return chapter;
+  }
+  return nullptr;
+}
+
+std::vector<std::string> ChapterNames() {
+  std::vector<std::string> names;
+  for (const Chapter* chapter : kChapters) names.push_back(chapter->name);
+  return names;
+}

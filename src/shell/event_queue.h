@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+// Who reacts to what. Scenes register handlers for events and name the owner in whose presence a handler may
+// run: a scene, an openable item, or "instant" for anywhere. A fired event's handlers wait in one queue until
+// their owner is there; loading a chapter rebuilds every scene by firing what was done before.
+class EventQueue {
+ public:
+  using Handler = std::function<void()>;
+  struct Subscriber {
+    std::string room;  // the owner
+    Handler func;
+    std::string name;  // the event
+  };
+
+  // `current_room` tells the scene on screen.
+  explicit EventQueue(std::function<std::string()> current_room) : current_room_(std::move(current_room)) {}
+
+  void AddSubscriber(const std::string& event, Handler func, const std::string& owner = "instant");
+  void AddSubscribersToQueue(const std::string& event);
+  // The same, but an event that waits already is not queued again. For refreshes that give the same result
+  // however often they run.
+  void QueueOnce(const std::string& event);
+  void CallRoomEventHandlers(const std::string& owner);
+  void CallEventHandler(const std::string& event);
+  void CallEventHandler(const std::string& event, const std::string& owner);
+
+  const std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>>& subscribers() const {
+    return subscribers_;
+  }
+  const std::vector<std::shared_ptr<const Subscriber>>& queue() const { return queue_; }
+  const std::string& last_called_event() const { return last_called_event_; }
+
+ private:
+  std::function<std::string()> current_room_;
+  std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>> subscribers_;
+  std::vector<std::shared_ptr<const Subscriber>> queue_;
+  std::vector<std::size_t*> walks_;  // positions of the walks under way, so that a removal corrects them all
+  std::string last_called_event_;
+};

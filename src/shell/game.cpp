@@ -1,0 +1,75 @@
+#include "shell/game.h"
+
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "story/cursors.h"
+#include "story/remarks.h"
+
+Game::Game(App& the_app, const Chapter& the_chapter)
+    : app(the_app),
+      chapter(the_chapter),
+      record(the_app.record),
+      scene(the_app.options.seed),
+      progress(*this),
+      events([this] { return rooms.GetCurrentRoom(); }),
+      port(*this),
+      interface(*this),
+      rooms(*this),
+      zones(*this),
+      story(*this) {
+  LevelLoad();
+}
+
+Game::~Game() = default;
+
+Scene::Awaiter Game::Play(std::string animation, std::string sound) {
+  return {[this, animation = std::move(animation), sound = std::move(sound)](Action then) {
+    story.stage.AnimPlay(animation, std::move(then), sound);
+  }};
+}
+
+void Game::complete(const std::string& event) {
+  progress.SetEventDone(event);
+  events.CallEventHandler(event);
+}
+
+void Game::LevelSwitch(const std::string& next) {
+  app.AskForChapter(next);
+}
+
+// Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
+// handlers wait in the queue until their room is entered.
+void Game::LevelLoad() {
+  chapter.init(*this);
+  app.LoadRecord();
+
+  record.kx_global["currentprogress"] = chapter.type;
+  record.Common(chapter.type)["chapter"] = chapter.name;
+  interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
+  UpdateGameMode(*this);
+
+  Json& done = record.Events(chapter.type);
+  for (const ProgressRow& row : progress_names) {
+    if (!done.contains(row.event)) {
+      done[row.event] = {{"done", 0}, {"start", 0}};
+    } else if (progress.IsEventDone(row.event) || progress.IsEventStart(row.event)) {
+      events.AddSubscribersToQueue(row.event);
+    }
+  }
+  for (const std::string& name : room_names) {
+    if (const Module& module = modules[name]; module.load) module.load();
+  }
+  scene.SetCursor(CURSOR_DEFAULT);
+  rooms.SetAutosave(true);
+  GotoStartRoom();
+  loading_ = false;
+  if (chapter.started) chapter.started(*this);
+  if (!app.notice.empty()) ShowBbt(*this, std::exchange(app.notice, ""));
+}
+
+void Game::GotoStartRoom() {
+  const Json& common = record.Common(chapter.type);
+  const auto saved = common.find("currentroom");
+  const std::string room = saved != common.end() && saved->is_string() ? saved->get<std::string>() : "";
+  rooms.GotoRoom(modules.contains(room) ? room : chapter.start_room);
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "interface/interface.h"
+#include "port/port.h"
+#include "runtime/messages.h"
+#include "runtime/scene.h"
+#include "shell/chapter.h"
+#include "shell/event_queue.h"
+#include "shell/module.h"
+#include "shell/progress.h"
+#include "shell/record.h"
+#include "shell/rooms.h"
+#include "shell/zones.h"
+#include "story/story.h"
+
+class App;
+
+// One chapter being played. It owns everything but what lasts for the whole run (see App); a chapter switch
+// destroys it and builds the next, so nothing has to be cleaned up.
+class Game {
+ public:
+  Game(App& app, const Chapter& chapter);
+  ~Game();
+
+  App& app;
+  const Chapter& chapter;
+  Record& record;  // lives in App: it is carried over a chapter switch
+
+  Scene scene;
+  Messages messages;
+  std::vector<ProgressRow> progress_names;  // the walkthrough, in order
+  std::vector<std::string> room_names;      // the scenes, in the order in which they were made
+  std::map<std::string, Module> modules;    // by scene and zone object: "rm_attic1", "zz_boxes1"
+
+  Progress progress;
+  EventQueue events;
+  Port port;
+  Interface interface;
+  Rooms rooms;
+  Zones zones;
+  Story story;
+
+  // Leave this chapter for another, once the handler that asks has returned.
+  void LevelSwitch(const std::string& chapter);
+  bool IsLoading() const { return loading_; }
+  Tasks& tasks() { return scene.tasks(); }
+
+  // The words that content uses most.
+  void Lock(bool on) { interface.Lock(on); }
+  Scene::Awaiter Play(std::string animation, std::string sound = "");
+  void complete(const std::string& event);  // mark it done and fire it
+
+ private:
+  void LevelLoad();
+  void GotoStartRoom();
+  bool loading_ = true;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+// What the shell knows of a scene or of a zoom zone: what to call at the turns of its life, and which dropped
+// items it takes. Whatever is empty is skipped.
+struct Module {
+  std::function<void()> load;      // once, after the chapter's records are there
+  std::function<void()> pre_open;  // still in the dark; for a zone: as it begins to grow
+  std::function<void()> open;
+  std::function<void()> pre_close;
+  std::function<void()> close;
+
+  // An item was dropped somewhere on the scene; true when it was taken. By item: "keyg1".
+  std::map<std::string, std::vector<std::function<bool()>>> use;
+
+  // Zone -> the events that complete it. A zone that is not listed is never finished.
+  std::map<std::string, std::vector<std::string>> room_events;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+// Names of scene objects are a kind, "_" and the rest: `spr_attic1_dollhouse1`.
+
+std::string GetObjectPrefix(const std::string& name);  // "spr"; empty without "_"
+std::string GetObjectName(const std::string& name);    // "attic1_dollhouse1"; empty without "_"
+std::vector<std::string> StringDivide(const std::string& text, char divider = '_');
+
+// A table as text for the debug log, a line a key.
+std::string TableToString(const nlohmann::json& table, int depth = 0, const std::string& line_end = "\n",
+                          const std::string& indent = "\t");
+// Write values to the debug log behind a time stamp.
+void LogTrace(const std::vector<nlohmann::json>& values);

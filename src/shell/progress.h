@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "shell/profile_store.h"
+
+class Game;
+
+// A step of the walkthrough: an event, where the player does it, and what must be done before.
+struct ProgressRow {
+  std::string event;
+  std::string place;  // a room, an openable item, or nothing
+  std::vector<std::string> after;
+};
+
+// The player's progress: which events are started and done. A caller that completes a step marks it here
+// first and fires it through the event queue then.
+class Progress {
+ public:
+  explicit Progress(Game& game) : game_(game) {}
+
+  void SetEventDone(const std::string& event);
+  bool IsEventDone(const std::string& event) const;
+  void SetEventStart(const std::string& event);
+  bool IsEventStart(const std::string& event) const;
+
+  // The event's record with the fields that scenes keep in it. An event without a record is a fault of the
+  // content: it is told in the log, and a record is made, so that nothing is lost.
+  Json& EventRecord(const std::string& event);
+  bool HasRecord(const std::string& event) const;
+
+ private:
+  void ReportShare(const std::string& event);
+  Game& game_;
+};
+
+// The steps that count as progress of the story, chapter by chapter, for the reports.
+const std::vector<std::string>& StoryMilestones(const std::string& chapter);

@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+
+#include "shell/profile_store.h"
+
+class Game;
+
+// The game's modes, as they are saved.
+enum class GameMode { Casual, Advanced, Hardcore, Custom };
+
+inline const std::vector<std::string> kProgressTypes{"std", "ext", "scr", "rpl", "exp"};
+
+// `kx_global`, everything that is kept of one player's game. Scenes are never saved: they are rebuilt from
+// the event records in here. Its keys are the save format.
+class Record {
+ public:
+  Json kx_global = Json::object();
+
+  // Replace it by a fresh record.
+  void ProfileInit(const std::string& project_name, const std::string& version);
+  // Begin one type's progress anew. `old_common` hands over whether it was ever won.
+  void ProgressReset(const std::string& type, const Json* old_common = nullptr);
+
+  GameMode GetGameMode() const;
+  // A switch of the custom mode; every switch counts as on in the other modes.
+  bool IsCustomOn(const std::string& name) const;
+
+  const std::string& current_type() const;  // `currentprogress`
+  Json& Common(const std::string& type);    // `common` of a progress type
+  Json& Events(const std::string& type);    // the event records of a progress type
+
+  // False when the shape is not that of a record, so that nothing else needs to check.
+  static bool IsSound(const Json& record);
+};
+
+// Leading and trailing blanks of a profile's name.
+std::string ProfileNameTrim(const std::string& name);

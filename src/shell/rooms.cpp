@@ -1,0 +1,117 @@
+#include "shell/rooms.h"
+
+#include <utility>
+
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr const char* kBlack = "spr_room_black_screen";
+constexpr double kHalfSeconds = 0.5;  // of a switch: into the dark, and out of it
+
+}  // namespace
+
+Rooms::Rooms(Game& game) : game_(game) {
+  game.interface.LoadWidget("black_screens");
+  game.scene.Make(level, Kind::Plain, "root");
+  game.scene[kBlack].Attach(level).Depth(1000).Position(kDesignCentre).Visible(false).Active(false);
+}
+
+void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
+  if (switching_) {
+    next_ = {scene, dont_save};
+    return;
+  }
+  if (!game_.modules.contains(scene)) {
+    Log("there is no scene " + scene);
+    return;
+  }
+  if (!MayEnter(scene)) return;
+
+  switching_ = true;
+  game_.zones.Finish();
+  if (!dont_save) {
+    logical_ = scene;
+    game_.record.Common(game_.record.current_type())["currentroom"] = scene;
+    game_.events.CallRoomEventHandlers(scene);
+  }
+  ReportWay(scene);
+  Switch(scene);
+}
+
+// The first visit of a hidden-object scene costs energy. Nobody is left standing in the dark for it: not when
+// the game begins there, and not in the first one of all.
+bool Rooms::MayEnter(const std::string& scene) {
+  if (GetObjectPrefix(scene) != "ho" || game_.progress.IsEventDone("opn_" + GetObjectName(scene)))
+    return true;
+  const bool is_free = game_.record.current_type() == "rpl" || scene == "ho_homemory1" || current_.empty();
+  if (!is_free) return game_.port.CheckEnergy("openho");
+  if (game_.port.CheckEnergy("openho", true)) game_.port.CheckEnergy("openho");
+  return true;
+}
+
+void Rooms::ReportWay(const std::string& scene) const {
+  const std::string step = game_.port.GetLastTriggerNotDone();
+  game_.port.Report("ChangeLocation", {{"name_out", current_},
+                                       {"name_input", scene},
+                                       {"current_progress", step == "not_progress" ? "in_menu" : step}});
+}
+
+void Rooms::Switch(const std::string& scene) {
+  game_.interface.InterfaceSetInput(false);
+  if (current_.empty()) return Hidden(scene);
+
+  if (const auto& pre_close = game_.modules[current_].pre_close) pre_close();
+  SetCurrentRoomInput(false);
+  SetCurrentRoomActive(false);
+  FadeBlack(0, 1, [this, scene] { Hidden(scene); });
+}
+
+// In the dark one scene is taken away and the other one set up.
+void Rooms::Hidden(const std::string& scene) {
+  game_.zones.Finish();  // in case one was opened since
+  if (!current_.empty()) {
+    game_.story.notes.ShutBelow(current_);
+    if (const auto& close = game_.modules[current_].close) close();
+    game_.scene[current_].Detach().Active(true);
+  }
+  if (autosave_) game_.app.SaveRecord();
+
+  current_ = scene;
+  game_.scene[scene].Attach(level);
+  if (const auto& pre_open = game_.modules[scene].pre_open) pre_open();
+  game_.scene[scene].Visible(true).Opacity(1);
+  SetCurrentRoomInput(false);
+  SetCurrentRoomActive(false);
+  FadeBlack(1, 0, [this] { Shown(); });
+}
+
+void Rooms::Shown() {
+  if (const auto& open = game_.modules[current_].open) open();
+  const bool is_covered = game_.zones.IsInSubRoom();  // it may have opened a zone at once
+  SetCurrentRoomInput(!is_covered);
+  game_.interface.InterfaceSetInput(true);
+  if (current_ != "rm_intro" && current_ != "rm_menu") UpdateGameMode(game_);
+  SetCurrentRoomActive(!is_covered);
+  game_.scene[kBlack].Visible(false).Active(false);
+
+  switching_ = false;
+  if (const auto next = std::exchange(next_, std::nullopt)) GotoRoom(next->scene, next->dont_save);
+}
+
+void Rooms::FadeBlack(float from, float to, std::function<void()> then) {
+  game_.scene[kBlack].Visible(true).Active(true);
+  game_.scene.Animate(kBlack, Property::Opacity,
+                      {{0, Curve::Linear, from}, {kHalfSeconds, Curve::Linear, to}}, std::move(then));
+}
+
+void Rooms::SetCurrentRoomActive(bool on) {
+  if (!current_.empty()) game_.scene[current_].Active(on);
+}
+void Rooms::SetCurrentRoomInput(bool on) {
+  if (!current_.empty()) game_.scene[current_].Input(on);
+}

@@ -1,0 +1,148 @@
+#include "shell/zones.h"
+
+#include <utility>
+
+#include "runtime/log.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kContainer = "subroom";
+constexpr const char* kBlack = "spr_subroom_black_screen";
+constexpr const char* kFrame = "grd_int_frame_subroom";
+constexpr const char* kTravellingFrame = "grd_int_frame_subroom_impl";
+constexpr const char* kButton = "obj_int_frame_subroom_button";
+constexpr Point kButtonInCorner{-22, 26};
+
+constexpr double kSeconds = 0.5;
+constexpr float kDarkness = 0.8f;
+constexpr float kSwell = 1.1f;  // it grows a little too far before it settles
+
+}  // namespace
+
+Zones::Zones(Game& game) : game_(game) {
+  game.scene.Make(kContainer, Kind::Plain, Rooms::level).Depth(1).Visible(false).Input(false).Active(false);
+  game.scene[kBlack].Attach(kContainer).Position(kDesignCentre);
+  close_click_ = game.messages.Subscribe("Event_FrameSubroom_Click", [this](const auto&) { CloseSubRoom(); });
+}
+
+const std::string& Zones::GetCurrentSubRoom() const {
+  static const std::string kNone;
+  return IsInSubRoom() ? zone_ : kNone;
+}
+
+bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
+  if (state_ != State::Closed) return false;
+  Scene& scene = game_.scene;
+  const Object* const object = scene.Find(zone);
+  if (!object) {
+    Log("there is no zone " + zone);
+    return false;
+  }
+  state_ = State::Opening;
+  zone_ = zone;
+  way_ = way;
+  keep_lock_ = false;
+  if (!way_.from) way_.from = scene.pointer() == Scene::kNoPointer ? way_.to : scene.pointer();
+
+  game_.port.TapDown(kSeconds);
+  game_.Lock(true);
+  game_.rooms.SetCurrentRoomActive(false);
+  game_.rooms.SetCurrentRoomInput(false);
+  scene[kContainer].Visible(true).Input(true).Active(true);
+  scene[zone].Attach(kContainer).Depth(1).Visible(true).Input(false).Active(true);
+
+  const FrameSubroom::Tracks tracks{
+      .opacity = {{0, Curve::Linear, 0}, {kSeconds, Curve::Accelerating, 1}},
+      .position = {{0, Curve::Linear, *way_.from}, {kSeconds, Curve::Accelerating, way_.to}},
+      .scale = {{0, Curve::Linear, Point{0, 0}},
+                {kSeconds - 0.1, Curve::Smooth, Point{kSwell, kSwell}},
+                {kSeconds, Curve::Smooth, Point{1, 1}}}};
+  scene.Animate(zone, Property::Opacity, tracks.opacity, [this] { Opened(); });
+  scene.Animate(zone, Property::Position, tracks.position);
+  scene.Animate(zone, Property::Scale, tracks.scale);
+  scene.Animate(kBlack, Property::Opacity, {{0, Curve::Linear, 0}, {kSeconds, Curve::Linear, kDarkness}});
+  game_.interface.frame_subroom.Show(tracks);
+  SetFrame(scene.DrawnSize(*object));
+  if (const auto& pre_open = game_.modules[zone].pre_open) pre_open();
+  return true;
+}
+
+// Nothing of an ordinary zone shows outside of its own picture.
+void Zones::SetFrame(Point size) {
+  Scene& scene = game_.scene;
+  const bool is_ordinary = !way_.free && !way_.button;
+  const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
+  if (is_ordinary) scene[zone_].Hit(area);
+  scene[zone_].Clip(is_ordinary ? std::optional(area) : std::nullopt);
+  scene[kFrame].Visible(is_ordinary);
+  scene[kTravellingFrame].Attach(zone_).Depth(-1).Visible(way_.free && !way_.button);
+  scene[kButton].Position(way_.button.value_or(kButtonInCorner));
+  game_.interface.frame_subroom.Construct(size, way_.to);
+}
+
+void Zones::Opened() {
+  state_ = State::Open;
+  game_.Lock(false);
+  game_.scene[zone_].Input(true);
+  if (const auto& open = game_.modules[zone_].open) open();
+}
+
+void Zones::CloseSubRoom(bool keep_lock) {
+  if (state_ == State::Closing) keep_lock_ |= keep_lock;
+  if (!IsInSubRoom()) return;
+  keep_lock_ = keep_lock;
+  BeginClosing();
+  if (state_ != State::Closing) return;  // a room switch came in between
+
+  game_.port.TapDown(kSeconds);
+  game_.Lock(true);
+  Scene& scene = game_.scene;
+  const Ref now = scene[zone_];  // it may not have opened all the way
+  const FrameSubroom::Tracks tracks{
+      .opacity = {{0, Curve::Linear, now->opacity}, {kSeconds, Curve::Linear, 0}},
+      .position = {{0, Curve::Linear, now->position}, {kSeconds, Curve::Linear, *way_.from}},
+      .scale = {{0, Curve::Linear, now->scale},
+                {0.1, Curve::Smooth, now->scale * kSwell},
+                {kSeconds, Curve::Smooth, Point{0, 0}}}};
+  scene.Animate(zone_, Property::Opacity, tracks.opacity, [this] {
+    if (!keep_lock_) game_.Lock(false);
+    Closed();
+  });
+  scene.Animate(zone_, Property::Position, tracks.position);
+  scene.Animate(zone_, Property::Scale, tracks.scale);
+  scene.Fade(kBlack, 0, kSeconds / kDarkness);
+  game_.interface.frame_subroom.Hide(tracks);
+}
+
+void Zones::BeginClosing() {
+  state_ = State::Closing;
+  game_.scene[zone_].Input(false);
+  game_.story.notes.ShutBelow(zone_);
+  if (const auto& pre_close = game_.modules[zone_].pre_close) pre_close();
+}
+
+void Zones::Finish() {
+  if (state_ == State::Closed) return;
+  const bool holds_lock = subroom_anim() && !keep_lock_;
+  if (IsInSubRoom()) BeginClosing();
+  if (holds_lock) game_.Lock(false);
+  for (const Property property : {Property::Opacity, Property::Position, Property::Scale}) {
+    game_.scene.StopTrack(zone_, property);
+  }
+  game_.interface.frame_subroom.HideAtOnce();
+  Closed();
+}
+
+// The zone's own hook comes last: it may open the next zone or leave the room.
+void Zones::Closed() {
+  Scene& scene = game_.scene;
+  state_ = State::Closed;
+  const std::string zone = std::exchange(zone_, "");
+  scene[kTravellingFrame].Detach();
+  scene[zone].Detach();
+  scene[kContainer].Visible(false).Input(false).Active(false);
+  game_.rooms.SetCurrentRoomActive(true);
+  game_.rooms.SetCurrentRoomInput(true);
+  if (const auto& close = game_.modules[zone].close) close();
+}

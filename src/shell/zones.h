@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "runtime/geometry.h"
+#include "runtime/messages.h"
+
+class Game;
+
+// A zoom zone (zz_) is a close-up of one place in a room. It grows out of the point that was pressed, lies in
+// a frame over the darkened room, and only one can be open.
+class Zones {
+ public:
+  struct Way {
+    std::optional<Point> from;  // where it grows from; else from the pointer
+    Point to = kDesignCentre;
+    bool free = false;            // no clipping, and the frame travels with it
+    std::optional<Point> button;  // no frame at all, only the close button, at this place
+  };
+
+  explicit Zones(Game& game);
+
+  // Open a zone. Refused while another one is open or moving.
+  bool GotoSubRoom(const std::string& zone, const Way& way);
+  bool GotoSubRoom(const std::string& zone) { return GotoSubRoom(zone, Way{}); }
+  // Close the open zone; `keep_lock` leaves the input lock on for what the caller does next.
+  void CloseSubRoom(bool keep_lock = false);
+  // Close at once whatever is open or moving: a room switch does not wait for it.
+  void Finish();
+
+  bool IsInSubRoom() const { return state_ == State::Opening || state_ == State::Open; }
+  const std::string& GetCurrentSubRoom() const;  // empty as soon as closing begins
+  bool subroom_anim() const { return state_ == State::Opening || state_ == State::Closing; }
+
+ private:
+  enum class State { Closed, Opening, Open, Closing };
+
+  void SetFrame(Point size);
+  void BeginClosing();
+  void Opened();
+  void Closed();
+
+  Game& game_;
+  State state_ = State::Closed;
+  std::string zone_;  // on the screen
+  Way way_;
+  bool keep_lock_ = false;
+  Messages::Subscription close_click_;
+};

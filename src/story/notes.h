@@ -1,0 +1,39 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+class Game;
+
+// Letters and pictures that can be read: a press lifts a large copy (`<picture>_big`) from where the small
+// one lies into the middle of the view; a press anywhere puts it back. One note can be open in a scene.
+class Notes {
+ public:
+  explicit Notes(Game& game) : game_(game) {}
+
+  struct Manner {
+    std::optional<Point> start;  // where it flies from, when not from the small picture
+    std::string text;            // remark once it is open
+    std::string sound = "audio/aud_paper";
+    bool keep_lock = false;
+  };
+  // Open the first picture's note, or close the one that is open.
+  void NoteScale(const std::vector<std::string>& pictures, const Manner& manner);
+  void NoteScale(const std::vector<std::string>& pictures) { NoteScale(pictures, Manner{}); }
+  // End of the movement; with `close`, shut the listed notes at once, whatever they do.
+  void NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock = false);
+  // Shut whatever note is open below that object: a place that closes takes its note along.
+  void ShutBelow(const std::string& place);
+
+  bool IsOpen() const;  // in the scene on screen
+  const std::string& big_pic() const { return big_pic_; }
+
+ private:
+  Game& game_;
+  std::map<std::string, std::vector<std::string>> open_;  // scene -> its open note's pictures
+  std::string big_pic_;
+  Point scale_;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+#include <string>
+
+class Game;
+
+// Show a remark (a `bbt_` or `sub_` text) unless the game's mode has none. With a count above 1 the text has
+// variants `<id>_1` and so on, shown in turn or at random, never one twice in a row.
+void ShowBbt(Game& game, const std::string& id, int count = 1, bool random = false);
+
+// An item was dropped where it does not belong: one of three remarks, with a sound.
+void WrongApply(Game& game);
+
+// Call a function once, later. Answers the timer's name.
+std::string DelayedCall(Game& game, double seconds, std::function<void()> then);

@@ -1,0 +1,49 @@
+#include "story/room.h"
+
+namespace story {
+
+std::string Step::Event() const {
+  const char* const prefix = kind == Kind::Get ? "get_" : kind == Kind::Use ? "use_" : "clk_";
+  return prefix + item;
+}
+
+static Step MakeStep(Step::Kind kind, std::string item) {
+  Step made;
+  made.kind = kind;
+  made.item = std::move(item);
+  return made;
+}
+Step get(std::string item) {
+  return MakeStep(Step::Kind::Get, std::move(item));
+}
+Step use(std::string item) {
+  return MakeStep(Step::Kind::Use, std::move(item));
+}
+Step click(std::string thing) {
+  return MakeStep(Step::Kind::Click, std::move(thing));
+}
+
+Note note(std::string name) {
+  Note made;
+  made.name = std::move(name);
+  return made;
+}
+
+Reaction on(std::string event) {
+  Reaction made;
+  made.event = std::move(event);
+  return made;
+}
+
+Spot spot(std::string name, Then run) {
+  return {std::move(name), std::move(run)};
+}
+
+Turn turn(std::string event, Then run) {
+  Turn made;
+  made.event = std::move(event);
+  made.run = std::move(run);
+  return made;
+}
+
+}  // namespace story

@@ -1,0 +1,240 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+class Game;
+
+// A room is a value: it says what is special about its scene, and the stage (stage.h) works out the rest.
+// Names in a declaration are stems: in the zone `dollhouse1` of the room `attic1` the thing `tower1` is the
+// sprite `spr_dollhouse1_tower1` with the sparkle `gfx_dollhouse1_tower1`, its copy in the room's own view is
+// `spr_attic1_dollhouse1_tower1`, and `use_tower1` is both an event and the place where the thing belongs.
+namespace story {
+
+using Names = std::vector<std::string>;
+
+// What follows an action: a plain function of the game, or a task.
+using Then = std::function<void(Game&)>;
+
+// --- Looks: what an event does to the picture. They are data, so that live play, the rebuilding of a saved
+// game, the scene's first state and the checks all read the same list. Each can run again without harm, and
+// what one deletes no other brings back, so their order does not matter.
+struct Look {
+  enum class Verb { Gone, Shown, Frees, Rest, Copy, Uncopy, Opens };
+  Verb verb;
+  std::string name;
+};
+using Looks = std::vector<Look>;
+
+template <class... More>
+Looks MakeLooks(Look::Verb verb, More... names) {
+  return {Look{verb, names}...};
+}
+
+// The thing goes, with its sparkle.
+template <class... More>
+Looks gone(More... names) {
+  return MakeLooks(Look::Verb::Gone, names...);
+}
+// It appears.
+template <class... More>
+Looks shown(More... names) {
+  return MakeLooks(Look::Verb::Shown, names...);
+}
+// It can be pressed from now on, and sparkles.
+template <class... More>
+Looks frees(More... names) {
+  return MakeLooks(Look::Verb::Frees, names...);
+}
+// An animation is over: its last picture stays.
+template <class... More>
+Looks rest(More... names) {
+  return MakeLooks(Look::Verb::Rest, names...);
+}
+// Its copy in the room's own view appears, or goes.
+template <class... More>
+Looks copy(More... names) {
+  return MakeLooks(Look::Verb::Copy, names...);
+}
+template <class... More>
+Looks uncopy(More... names) {
+  return MakeLooks(Look::Verb::Uncopy, names...);
+}
+// The way to another scene is open: its gate shows, takes presses and blinks. By the gate's full name.
+template <class... More>
+Looks opens(More... gates) {
+  return MakeLooks(Look::Verb::Opens, gates...);
+}
+
+template <class... More>
+Looks Join(Looks all, const More&... more) {
+  (all.insert(all.end(), more.begin(), more.end()), ...);
+  return all;
+}
+
+// --- Steps: what the player does at a place.
+struct Step {
+  enum class Kind { Get, Use, Click };
+  Kind kind = Kind::Get;
+  std::string item;
+  std::string whole;        // Get: the item that this is a piece of
+  std::string remark;       // said once it is done
+  std::string sound_name;   // of the action; a use has one by its item
+  std::string idle_sound;   // Use: when the place is pressed without the item
+  std::string taken_along;  // Use: an item that would be in the way
+  Looks looks;
+  Then next;
+
+  std::string Event() const;  // "use_keyg1"
+
+  Step piece_of(std::string item_name) && { return whole = std::move(item_name), std::move(*this); }
+  Step says(std::string id) && { return remark = std::move(id), std::move(*this); }
+  Step sound(std::string name) && { return sound_name = std::move(name), std::move(*this); }
+  Step idle(std::string name) && { return idle_sound = std::move(name), std::move(*this); }
+  Step takes(std::string item_name) && { return taken_along = std::move(item_name), std::move(*this); }
+  Step then(Then run) && { return next = std::move(run), std::move(*this); }
+  template <class... More>
+  Step end(const More&... more) && {
+    return looks = Join({}, more...), std::move(*this);
+  }
+};
+Step get(std::string item);     // a thing to take
+Step use(std::string item);     // a thing of the inventory to put where it belongs
+Step click(std::string thing);  // something to press
+
+// Uses that open one thing together. Whichever comes last plays the rest.
+struct Joint {
+  Names items;
+  Names hidden;  // out of the way as the joint animation starts
+  std::string animation, sound_name;
+  Looks looks;
+  Then next;
+
+  Joint plays(std::string name, std::string sound) && {
+    return animation = std::move(name), sound_name = std::move(sound), std::move(*this);
+  }
+  Joint then(Then run) && { return next = std::move(run), std::move(*this); }
+  template <class... More>
+  Joint hides(More... names) && {
+    return hidden = Names{names...}, std::move(*this);
+  }
+  template <class... More>
+  Joint end(const More&... more) && {
+    return looks = Join({}, more...), std::move(*this);
+  }
+};
+template <class... More>
+Joint joint(More... items) {
+  Joint made;
+  made.items = Names{items...};
+  return made;
+}
+
+// A paper to read: the small picture lies in the place, a large one opens over it. One that `holds` something
+// lets the player work on it while it is open.
+struct Note {
+  std::string name;
+  std::string remark;       // said when it is open
+  std::string voice;        // reads it, the first time only
+  std::string taken_along;  // reading it also takes this item
+  Names held;               // events of what lies on the open note
+  Point from;               // a note that holds something: where it grows from
+
+  Note says(std::string id) && { return remark = std::move(id), std::move(*this); }
+  Note spoken(std::string sound) && { return voice = std::move(sound), std::move(*this); }
+  Note takes(std::string item) && { return taken_along = std::move(item), std::move(*this); }
+  template <class... More>
+  Note holds(Point grows_from, More... events) && {
+    return from = grows_from, held = Names{events...}, std::move(*this);
+  }
+};
+Note note(std::string name);
+
+// What follows an event that is no step: a won puzzle, a video seen. It runs at once when the event happens,
+// and again when a saved game is rebuilt.
+struct Reaction {
+  std::string event;
+  std::string pressed;  // what the hint points at for it, if anything
+  Looks looks;
+  Then next;
+
+  Reaction at(std::string thing) && { return pressed = std::move(thing), std::move(*this); }
+  Reaction then(Then run) && { return next = std::move(run), std::move(*this); }
+  template <class... More>
+  Reaction end(const More&... more) && {
+    return looks = Join({}, more...), std::move(*this);
+  }
+};
+Reaction on(std::string event);
+
+// A thing to press that is no step of its own: it costs nothing and leaves its event to what it runs.
+struct Spot {
+  std::string name;
+  Then run;
+};
+Spot spot(std::string name, Then run);
+
+// A place: a zoom zone, or the room's own view. When all that can be done in a zone is done, it closes for
+// good, unless it `stays`.
+struct Place {
+  std::string name;
+  bool stays_open = false;
+  std::vector<Step> steps;
+  std::vector<Joint> joints;
+  std::vector<Note> notes;
+  std::vector<Reaction> reactions;
+  std::vector<Spot> spots;
+
+  Place stays() && { return stays_open = true, std::move(*this); }
+
+  void Add(Step part) { steps.push_back(std::move(part)); }
+  void Add(Joint part) { joints.push_back(std::move(part)); }
+  void Add(Note part) { notes.push_back(std::move(part)); }
+  void Add(Reaction part) { reactions.push_back(std::move(part)); }
+  void Add(Spot part) { spots.push_back(std::move(part)); }
+};
+template <class... Parts>
+Place zone(std::string name, Parts... parts) {
+  Place made;
+  made.name = std::move(name);
+  (made.Add(std::move(parts)), ...);
+  return made;
+}
+
+// A turn of the story that comes by itself. When the room opens, the first one that is due begins.
+struct Turn {
+  std::string event;     // due until this is done. Without a "_" it is a mark that the room keeps of its own
+  Names earlier;         // and once these are
+  bool in_dark = false;  // the room stays black until it has begun
+  Then run;
+
+  Turn after(std::string event_done) && { return earlier.push_back(std::move(event_done)), std::move(*this); }
+  Turn dark() && { return in_dark = true, std::move(*this); }
+};
+Turn turn(std::string event, Then run);
+
+struct Room {
+  std::string name;
+  Place view;  // what can be done in the room's own view
+  std::vector<Place> zones;
+  std::vector<Turn> turns;
+
+  void Add(Place part) { zones.push_back(std::move(part)); }
+  void Add(Turn part) { turns.push_back(std::move(part)); }
+  template <class Part>
+  void Add(Part part) {
+    view.Add(std::move(part));
+  }
+};
+template <class... Parts>
+Room room(std::string name, Parts... parts) {
+  Room made;
+  made.name = made.view.name = std::move(name);
+  (made.Add(std::move(parts)), ...);
+  return made;
+}
+
+}  // namespace story

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+class Game;
+
+// All sound of a chapter. It knows what it has started on each channel ("sfx", "env", "mus", "mus_env",
+// "voc"), so that a loop is not started twice and a room's ambience comes back after a video, and it keeps
+// the ambient music going round.
+class Sound {
+ public:
+  explicit Sound(Game& game) : game_(game) {}
+
+  // `time`, for "mus" only: seconds after which the ambient music comes back.
+  void PlayAudio(const std::string& channel, const std::string& path, bool loop = false, double fade = 0,
+                 double time = 0);
+  void StopAudio(const std::string& channel, const std::string& path, double fade = 0);
+  void StopAllEnv(const std::string& keep = "", bool keep_music = false);
+  void StopAllMus(const std::string& keep = "");
+  void StopAllVoc(const std::string& keep = "");
+  bool IsPlayEnv(const std::string& path) const;
+  std::vector<std::string> GetCurrentEnv() const { return GetAudio("env"); }
+  std::vector<std::string> GetAudio(const std::string& channel) const;
+  // Exactly these ambience loops from now on.
+  void EnvPlay(const std::vector<std::string>& paths, double fade = 0);
+
+  void PlayMusEnv(int track = 0);         // 0: any that is not locked
+  void StopMusEnv(bool goes_on = false);  // goes_on: only this track ends, not the round
+  void LockMusEnv(const std::vector<int>& tracks);
+  void UnLockMusEnv(const std::vector<int>& tracks);
+
+  void VolumeFadingOn();  // the voice above music and ambience
+  void VolumeFadingOff();
+
+  // A scene's effect by its bare name, from the chapter's own folder; a path beginning "audio/" as it stands.
+  void Effect(const std::string& name);
+
+ private:
+  Game& game_;
+  std::map<std::string, std::vector<std::string>> playing_;
+  std::vector<int> locked_tracks_;
+  double saved_voice_ = 0, saved_soundtrack_ = 0, saved_ambience_ = 0;
+  bool has_saved_volumes_ = false;
+};

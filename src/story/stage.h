@@ -1,0 +1,122 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "runtime/task.h"
+#include "shell/progress.h"
+#include "story/room.h"
+
+class Game;
+
+// Where a step is done, for whoever wants to point at it: the hint, the walkthrough, the tests.
+struct HintRecord {
+  std::string type;                // get, use or click
+  std::string get_obj;             // get: what to take
+  std::string use_obj, use_place;  // use: the item, and where it goes
+  std::string clk_obj;             // click: what to press
+  std::string room;                // "rm_attic1"
+  std::string zz, zz_gate;         // the zone that holds it and the zone's gate; empty in the room's own view
+};
+
+// Brings declared rooms to life. From a declaration and its scene file it makes the objects and their first
+// state, binds presses and drops, subscribes the events and keeps the hint records; and it runs what the
+// player does.
+class Stage {
+ public:
+  explicit Stage(Game& game) : game_(game) {}
+
+  // Build a room's scene. What a rule needs and the scene file lacks is told in faults().
+  void Add(story::Room room);
+
+  // Play a scene animation with its sound. A hidden one becomes visible; a missing one ends at once.
+  void AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound = "");
+
+  // Take what a `get_` event stands for. `forced` goes on whatever the energy gate answers.
+  void Take(const std::string& event, bool forced = false);
+  void PlayAmbience(const std::string& room);
+
+  // The marks that a room keeps of its first visit, in the record of `opn_<room>`.
+  void SetMark(const std::string& room, const std::string& mark);
+  bool HasMark(const std::string& room, const std::string& mark) const;
+
+  // A step of the walkthrough by its event: where it is done, and what must be done before.
+  ProgressRow MakeRow(const std::string& event) const;
+
+  std::map<std::string, HintRecord> hint;
+  const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
+  const std::vector<std::string>& faults() const { return faults_; }
+  Tasks& tasks() const;
+
+ private:
+  // A place with the names that follow from it.
+  struct Site {
+    const story::Room* room;
+    const story::Place* place;
+
+    bool IsZone() const { return place != &room->view; }
+    std::string Scene() const { return "rm_" + room->name; }
+    std::string Zone() const { return IsZone() ? "zz_" + place->name : ""; }
+    std::string Gate() const { return IsZone() ? "gzz_" + room->name + "_" + place->name : ""; }
+    std::string Object(const std::string& kind, const std::string& thing) const {
+      return kind + "_" + place->name + "_" + thing;
+    }
+    std::string Copy(const std::string& thing) const {
+      return "spr_" + room->name + "_" + place->name + "_" + thing;
+    }
+  };
+  struct Located {
+    Site site;
+    const story::Step* step;
+  };
+
+  // Building.
+  void MakeObjects(const Site& site);
+  void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
+                const std::string& thing);
+  void MakePieces(const std::string& whole);
+  void SetFirstState(const Site& site, const story::Looks& looks);
+  void Bind(const Site& site);
+  void BindGet(const Site& site, const story::Step& step);
+  void BindUse(const Site& site, const story::Step& step);
+  void BindClick(const Site& site, const story::Step& step);
+  void BindNote(const Site& site, const story::Note& note);
+  void BindLifecycle(const story::Room& room);
+  void SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
+                       std::function<void()> beg, std::function<void()> end);
+  HintRecord MakeHint(const Site& site, const std::string& type) const;
+  void Fault(const std::string& fault);
+
+  // Looks.
+  std::vector<std::string> Objects(const Site& site, const std::string& thing) const;
+  void Apply(const Site& site, const story::Looks& looks);
+  void ApplyJoints(const Site& site, const std::string& item);
+
+  // Playing.
+  bool Drop(const Site& site, const story::Step& step);
+  Task PlayUse(Site site, const story::Step& step);
+  Task PlayClick(Site site, const story::Step& step);
+  Task PlayIdle(Site site, const story::Step& step);
+  Task MoveHolder(Site site, const story::Note& note, bool open);
+  void ShutHolder(const Site& site, const story::Note& note);
+  void ReadNote(const Site& site, const story::Note& note);
+  void Open(const story::Room& room);
+  const story::Turn* DueTurn(const story::Room& room) const;
+  bool IsReady(const story::Step& step) const;  // all pieces of its item are there
+  bool IsJointDone(const story::Joint& joint) const;
+  void UpdateCount(const std::string& whole);
+  void RefreshSparkles(const story::Room& room);
+  const Located* Find(const std::string& event) const;
+  const story::Note* HolderOf(const Site& site, const std::string& event) const;
+
+  Game& game_;
+  std::vector<std::unique_ptr<const story::Room>> rooms_;
+  std::map<std::string, Located> steps_;                    // by event
+  std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
+  std::set<std::string> open_holders_;                      // notes that are being worked on
+  std::set<std::string> first_states_;                      // objects whose first state is settled
+  std::vector<std::string> faults_;
+};

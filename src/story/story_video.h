@@ -1,0 +1,26 @@
+#pragma once
+#include <coroutine>
+#include <string>
+
+class Game;
+
+// Whether a story video has a voice of its own beside its music.
+enum class Voice { None, Spoken };
+
+// Play a room's story video and go on when it is over: `if (co_await StoryVideo(game, "attic1_intro1")) ...`.
+// Clip, music and voice follow from the name. The answer is whether the player skipped it.
+class StoryVideo {
+ public:
+  StoryVideo(Game& game, std::string name, Voice voice = Voice::None)
+      : game_(game), name_(std::move(name)), voice_(voice) {}
+
+  bool await_ready() const { return false; }
+  void await_suspend(std::coroutine_handle<> waiting);
+  bool await_resume() const { return skipped_; }
+
+ private:
+  Game& game_;
+  std::string name_;
+  Voice voice_;
+  bool skipped_ = false;
+};

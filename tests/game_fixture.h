@@ -1,0 +1,61 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "shell/app.h"
+#include "shell/game.h"
+
+// A folder that lasts as long as its test.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    static int count = 0;
+    path_ = std::filesystem::temp_directory_path() /
+            ("ossmere-test-" + std::to_string(getpid()) + "-" + std::to_string(count++));
+    std::filesystem::create_directories(path_);
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(path_); }
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+  std::string path() const { return path_.string(); }
+
+ private:
+  std::filesystem::path path_;
+};
+
+// A game without window and sound, whose clock the test turns.
+class GameTest : public testing::Test {
+ protected:
+  // Start the program, as on the first day or with the profiles that are there.
+  void Start() {
+    app.reset();
+    Options options;
+    options.headless = true;
+    options.seed = seed;
+    options.profiles = folder.path();
+    for (const auto& [key, value] : settings) options.config.Set(key, value);
+    app = std::make_unique<App>(options);
+  }
+  Game& game() { return app->game(); }
+
+  // Let time pass, a frame at a time.
+  void Run(double seconds) {
+    for (double left = seconds; left > 0; left -= 0.05) game().scene.Advance(std::min(left, 0.05));
+  }
+  // Until nothing is under way any more.
+  void Rest() {
+    for (int frames = 0; frames < 4000 && (game().scene.IsBusy() || game().interface.IsLocked()); ++frames) {
+      game().scene.Advance(0.05);
+    }
+    ASSERT_FALSE(game().interface.IsLocked()) << "a lock was left on";
+  }
+
+  std::uint32_t seed = 7;
+  std::map<std::string, std::string> settings;
+  TemporaryFolder folder;
+  std::unique_ptr<App> app;
+};
