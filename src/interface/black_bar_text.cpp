@@ -45,7 +45,7 @@ void BlackBarText::FadeIn(const std::string& text_id) {
   const Point size = text.Get() ? scene.DrawnSize(*text.Get()) : Point();
   const Point middle{kDesignCentre.x, kFoot - size.y / 2};
   text.Position(middle);
-  const Point band{size.x + 160, size.y + 26};
+  const Point band{size.x * 1.25f + 60, size.y + 26};  // soft at its ends
   scene[kPressArea].Position(middle).Hit(Rect{-band.x / 2, -band.y / 2, band.x, band.y});
   if (const Ref picture = scene[kBand]; picture->size.x > 0 && picture->size.y > 0) {
     scene[kBand].Position(middle).Scale({band.x / picture->size.x, band.y / picture->size.y});

@@ -13,7 +13,7 @@ constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 }  // namespace
 
 Interface::Interface(Game& game)
-    : inventory(game), blackbartext(game), frame_subroom(game), dialog_video(game), game_(game) {
+    : inventory(game), blackbartext(game), frame_subroom(game), dialog_video(game), popup(game), game_(game) {
   Scene& scene = game.scene;
   scene.Make("cmn_timers", Kind::Plain, "root");
   scene.Make(originhub, Kind::Plain, "root").Depth(1);
@@ -28,6 +28,7 @@ Interface::Interface(Game& game)
 
   frame_subroom.Init(8);
   inventory.Init(21);
+  popup.Init(31);
   dialog_video.Init(1491);
   blackbartext.Init(1500);
 }

@@ -5,6 +5,7 @@
 #include "interface/black_bar_text.h"
 #include "interface/frame_subroom.h"
 #include "interface/inventory.h"
+#include "interface/popup.h"
 #include "interface/video_dialog.h"
 
 class Game;
@@ -44,6 +45,7 @@ class Interface {
   BlackBarText blackbartext;
   FrameSubroom frame_subroom;
   VideoDialog dialog_video;
+  Popup popup;
 
  private:
   struct Placement {

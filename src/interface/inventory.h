@@ -23,10 +23,12 @@ class Inventory {
                  const std::string& picture = "", std::function<void()> then = {});
   void DeleteObject(const std::string& item);  // with all its copies
   void ShowObject(const std::string& item);    // scroll it into view
+  // The words at an item's foot: how many of its pieces are there.
+  void SetCount(const std::string& item, const std::string& words);
 
-  // Open the bar; `mouse_over` keeps it open until the pointer counts as gone.
+  // Open the bar. `mouse_over` keeps it open until the pointer counts as gone.
   void Show(bool mouse_over = false);
-  void Hide();                 // ask for a close check
+  void Hide();                 // close it soon, if nothing needs it
   void Hide(bool mouse_over);  // the same, and say whether the pointer is over the bar
   void SetAutohide(bool on, bool force = false);
   bool GetAutohide() const { return is_autohide_; }
@@ -39,20 +41,35 @@ class Inventory {
   const std::vector<Entry>& objects() const { return m_objects_; }
   bool IsVisible(const std::string& item) const;  // lies in the window of slots
   int count_flying() const { return count_fly_animation_playing_; }
+  Carrier& carrier() { return carrier_; }
 
  private:
+  int Index(const std::string& item) const;  // -1 when it is not in the bar
+  int SlotPosition(int index) const;
+  void MakeSlot(const Entry& entry);
+  void FlyIn(const Entry& entry, const std::string& scene_object, const std::string& picture);
+  void Landed(const std::string& item, const std::string& scene_object, const std::string& carrier);
+  void FlightEnded();
+  void MoveObjects();
+  void ArrowClick(int way);
+  void BindArrow(const std::string& side, int way);
+  void PressBackground();
+  void StartHide();
+  void Slide(float y, Curve curve);
+  void StartDrag(const std::string& item);
+  void StopDrag(const std::string& item);
+  void Zoom(const std::string& item, float scale);
+
   Game& game_;
   Carrier carrier_;
-  std::vector<Entry> m_objects_;
+  std::vector<Entry> m_objects_;                      // in order of arrival
   std::map<std::string, Handlers> m_objects_params_;  // the items' own handlers
-  std::map<std::string, int> item_positions_;
-  int count_visible_objects_ = 0;
+  std::map<std::string, int> item_positions_;         // -1 and the window's size lie outside of it
+  int count_visible_objects_ = 8;
   int m_left_object_index_ = 0;
   bool is_autohide_ = false;
   bool is_inventory_opened_ = true;
   bool is_mouse_over_inventory_ = false;
-  bool is_objects_moving_ = false;
-  bool block_input_inventory_ = false;
   int count_fly_animation_playing_ = 0;
   std::string m_dragging_object_;
   std::vector<Messages::Subscription> subscriptions_;

@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
+#include "port/exit_lights.h"
+
 class Game;
 
 // The helpers that the game carries for phones and uses everywhere: platform questions, the energy gate, and
@@ -31,7 +33,8 @@ class Port {
   void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
 
   // A way has opened: its gate's glow blinks from now on, also when the room is entered again.
-  void GrmEventLightOn(const std::string& glow);
+  void GrmEventLightOn(const std::string& glow) { exit_lights.GrmEventLightOn(glow); }
+  ExitLights exit_lights;
 
   bool skip_mg = false;  // the running mini-game's skip was pressed
 

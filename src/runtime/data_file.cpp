@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <filesystem>
 #include <fstream>
-#include <sstream>
 
 DataFile::DataFile(const std::string& path) : path_(path) {
   std::ifstream file(path, std::ios::binary);
-  if (!file) throw DataError(path + ":0: can't be opened");
+  if (!file || std::filesystem::is_directory(path)) throw DataError(path + ":0: can't be opened");
   source_.assign(std::istreambuf_iterator<char>(file), {});
   const pugi::xml_parse_result result = document_.load_buffer(source_.data(), source_.size());
   if (!result) throw DataError(Place(result.offset) + result.description());

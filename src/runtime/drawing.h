@@ -1,18 +1,13 @@
 #pragma once
-#include <SDL.h>
-
 #include <string>
 #include <vector>
 
+#include "runtime/canvas.h"
 #include "runtime/data_file.h"
 #include "runtime/fonts.h"
 #include "runtime/geometry.h"
 #include "runtime/image.h"
 #include "runtime/things.h"
-
-struct Colour {
-  float r = 1, g = 1, b = 1, a = 1;
-};
 
 // How much a thing draws the eye. What can be pressed is Bright; Far is scenery, darker and cooler; Missing
 // is the silhouette on a soft glow that marks where something belongs.
@@ -21,22 +16,25 @@ enum class Tone { Bright, Far, Missing };
 // One coloured shape of a drawing, in layout units around the object's place. Colours are RRGGBB or RRGGBBAA.
 // In a scene file:
 //
-//   <poly points="x y x y ..." colours="c c ..."/>            a colour at each corner, or one for all
-//   <fade at="x y" size="w h" top="c" bottom="c"/>            a box, from its top left corner; left= right=
-//   also <round at="x y" size="w h" corner="12" top="c" bottom="c"/>    the same with round corners <oval
-//   at="x y" size="rx ry" middle="c" edge="c"/>         around its middle <glow at="x y" size="rx ry"
-//   colour="c"/>                  soft light, added to what is below it <shade at="x y" size="rx ry"
-//   colour="c"/>                 soft shadow or mist, laid over it <beam from="x y" to="x y" width="20"
-//   top="c" bottom="c"/> a plank or a stick <frame at="x y" size="w h" corner="14" top="c" bottom="c"/> brass
-//   and wood around a filled box <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c"
-//   shadow="yes"/>   or emoji="🕯" <words at="x y" letters="18" colour="c" italic="no">Text on the
-//   picture</words> <repeat times="19" step="74 0"> shapes </repeat>          the same again and again, moved
-//   on each time any shape with add="yes" is added as light
+//   <poly points="x y x y ..." colours="c c ..."/>       a colour at each corner, or one for all
+//   <fade at="x y" size="w h" top="c" bottom="c"/>       a box, from its top left corner; or left= right=
+//   <round at="x y" size="w h" corner="12" top="c" bottom="c"/>      the same with round corners
+//   <oval at="x y" size="rx ry" middle="c" edge="c"/>    around its middle
+//   <glow at="x y" size="rx ry" colour="c"/>             soft light, added to what is below it
+//   <shade at="x y" size="rx ry" colour="c"/>            soft shadow or mist, laid over it
+//   <beam from="x y" to="x y" width="20" top="c" bottom="c"/>        a plank or a stick
+//   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>      brass and wood around a filled box
+//   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
+//                                                        or emoji="🕯"; size is the longer side
+//   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>
+//   <repeat times="19" step="74 0"> shapes </repeat>     the same again and again, moved on each time
+//
+// Any shape with add="yes" is added as light; of `top` and `bottom` and their like, the second may be left
+// out.
 struct Shape {
   enum class Sort { Poly, Glow, Thing, Words };
   Sort sort = Sort::Poly;
-  std::vector<Point>
-      points;  // Poly: its corners, as a fan around the first. Others: the middle, and the reach
+  std::vector<Point> points;    // Poly: its corners. Glow: middle and reach. Others: the middle
   std::vector<Colour> colours;  // one for each point, or one for all
   bool add = false;
   std::string name;          // Thing: its stem or an emoji. Words: the text
@@ -49,15 +47,20 @@ struct Shape {
 // A picture made of a few dozen shapes, kept as data and drawn once.
 struct Drawing {
   std::vector<Shape> shapes;
-  Rect bounds;  // in layout units, around the object's place
+  Rect bounds;  // all that is drawn, in layout units around the object's place
+  Rect body;    // the object itself, without its shadow; empty: the same
 };
 
 // Read the shapes below a scene object's element. Elements with an underscore in their name are objects of
 // their own and are passed over.
 Drawing ReadDrawing(const DataFile& file, pugi::xml_node object);
+// A thing with the look that an element asks for: its tone, turn, flip, shadow and tint.
+Shape ReadThing(const DataFile& file, pugi::xml_node node, const std::string& name, Point at, float size);
 
 // A thing alone, `size` units in its larger measure.
 Drawing DrawThing(const std::string& name, float size);
+// A wooden tile with a name on it, for what has no picture.
+Drawing DrawTile(const std::string& name, Point size);
 
 Rect BoundsOf(const std::vector<Shape>& shapes);
 

@@ -3,21 +3,31 @@
 #include <SDL_ttf.h>
 #include <fontconfig/fontconfig.h>
 
+#include <algorithm>
+#include <cmath>
 #include <map>
 #include <mutex>
 #include <stdexcept>
 #include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "runtime/utf8.h"
 
 namespace {
 
 constexpr int kEmojiPixels = 109;  // the size that the emoji font's pictures have
+constexpr char32_t kAsPicture = 0xFE0F;
 
-// The installed font that comes nearest to a pattern.
-std::string FontFile(const char* pattern) {
+// The installed font that comes nearest to a pattern; one that has the character, if one is given.
+std::string FontFile(const char* pattern, char32_t character = 0) {
   FcPattern* const wanted = FcNameParse(reinterpret_cast<const FcChar8*>(pattern));
+  if (character) {
+    FcCharSet* const characters = FcCharSetCreate();
+    FcCharSetAddChar(characters, character);
+    FcPatternAddCharSet(wanted, FC_CHARSET, characters);
+    FcCharSetDestroy(characters);
+  }
   FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
   FcDefaultSubstitute(wanted);
   FcResult result;
@@ -32,79 +42,108 @@ std::string FontFile(const char* pattern) {
   return path;
 }
 
-// Lay one image over another, scaled to a height.
-void Stamp(Image& onto, const Image& picture, float left, float top, float height) {
-  const float scale = float(picture.height) / height;
-  const int width = int(float(picture.width) / scale);
-  for (int y = 0; y < int(height); ++y) {
-    for (int x = 0; x < width; ++x) {
-      const int to_x = int(left) + x, to_y = int(top) + y;
-      if (to_x < 0 || to_y < 0 || to_x >= onto.width || to_y >= onto.height) continue;
-      const std::uint8_t* const from = picture.At(std::min(int(float(x) * scale), picture.width - 1),
-                                                  std::min(int(float(y) * scale), picture.height - 1));
-      std::copy_n(from, 4, onto.At(to_x, to_y));
-    }
+// Put a picture down on empty ground; what reaches beyond the edge is cut off.
+void Lay(const Image& picture, Image& onto, int left, int top) {
+  const int from = std::max(0, -left), count = std::min(picture.width, onto.width - left) - from;
+  if (count <= 0) return;
+  for (int y = std::max(0, -top); y < std::min(picture.height, onto.height - top); ++y) {
+    std::copy_n(picture.At(from, y), count * 4, onto.At(left + from, top + y));
   }
+}
+
+Image DrawLetters(TTF_Font* face, const std::string& text) {
+  SDL_Surface* const surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
+  const Image letters = ImageFrom(surface);
+  SDL_FreeSurface(surface);
+  return letters;
 }
 
 }  // namespace
 
 struct Fonts::Impl {
   std::recursive_mutex mutex;
-  std::string roman, italic, emoji;
-  std::map<std::pair<int, bool>, TTF_Font*> faces;
+  std::string roman, italic;
+  std::map<std::pair<std::string, int>, TTF_Font*> faces;  // by file and size; null where it has none
+  std::unordered_map<char32_t, std::string> substitutes;   // fonts for what the text face lacks
   TTF_Font* emoji_face = nullptr;
-  std::unordered_map<std::string, Image> pictures;
+  std::unordered_map<std::string, Image> emoji;
 
-  TTF_Font* Face(float pixels, bool is_italic) {
+  TTF_Font* Face(const std::string& file, float pixels) {
     const int size = std::max(1, int(std::lround(pixels)));
-    TTF_Font*& face = faces[{size, is_italic}];
-    if (!face) face = TTF_OpenFont((is_italic ? italic : roman).c_str(), size);
+    const auto [found, is_new] = faces.try_emplace({file, size});
+    if (is_new) found->second = TTF_OpenFont(file.c_str(), size);
+    return found->second;
+  }
+  TTF_Font* TextFace(float pixels, bool is_italic) {
+    TTF_Font* const face = Face(is_italic ? italic : roman, pixels);
     if (!face) throw std::runtime_error(std::string("no text face: ") + TTF_GetError());
     return face;
   }
 
-  // A line in pieces: letters of the text face, and the pictures between them.
+  bool IsEmoji(const std::string& character) const {
+    std::size_t at = 0;
+    const char32_t first = NextCodePoint(character, at);
+    bool as_picture = first >= 0x80;  // the emoji font has digits of its own
+    while (at < character.size()) as_picture |= NextCodePoint(character, at) == kAsPicture;
+    return as_picture && emoji_face && TTF_GlyphIsProvided32(emoji_face, first);
+  }
+
+  // A line in pieces: letters of one face, and the pictures between them.
   struct Piece {
     std::string text;
-    bool is_picture;
+    TTF_Font* face;  // null: a picture
     int width;
   };
+  TTF_Font* FaceFor(const std::string& character, float pixels, bool is_italic) {
+    TTF_Font* const usual = TextFace(pixels, is_italic);
+    std::size_t at = 0;
+    const char32_t point = NextCodePoint(character, at);
+    const bool is_usual = TTF_GlyphIsProvided32(usual, point);
+    if (IsEmoji(character) && (!is_usual || character.size() > at)) return nullptr;
+    if (is_usual) return usual;
+    const auto [found, is_new] = substitutes.try_emplace(point);
+    if (is_new) found->second = FontFile("serif", point);
+    TTF_Font* const other = Face(found->second, pixels);
+    return other && TTF_GlyphIsProvided32(other, point) ? other : usual;
+  }
   std::vector<Piece> Pieces(const std::string& line, float pixels, bool is_italic) {
-    TTF_Font* const face = Face(pixels, is_italic);
     std::vector<Piece> pieces;
     for (const std::string& character : Characters(line)) {
-      std::size_t at = 0;
-      const bool is_picture = !TTF_GlyphIsProvided32(face, NextCodePoint(character, at));
-      if (is_picture || pieces.empty() || pieces.back().is_picture) {
-        pieces.push_back({character, is_picture, 0});
-      } else {
+      TTF_Font* const face = FaceFor(character, pixels, is_italic);
+      if (face && !pieces.empty() && pieces.back().face == face) {
         pieces.back().text += character;
+      } else {
+        pieces.push_back({character, face, int(pixels * 1.1f)});
       }
     }
     for (Piece& piece : pieces) {
-      piece.width = int(pixels * 1.1f);
-      if (!piece.is_picture) TTF_SizeUTF8(face, piece.text.c_str(), &piece.width, nullptr);
+      if (piece.face) TTF_SizeUTF8(piece.face, piece.text.c_str(), &piece.width, nullptr);
     }
     return pieces;
   }
-
   float Width(const std::string& line, float pixels, bool is_italic) {
     int width = 0;
     for (const Piece& piece : Pieces(line, pixels, is_italic)) width += piece.width;
     return float(width);
   }
 
-  std::vector<std::string> Lines(const std::string& text, float pixels, bool is_italic, float wrap) {
+  // Lines break between words; a word that is wider than a line breaks where the line ends.
+  std::vector<std::string> Lines(const std::string& text, const TextLook& look) {
+    const auto fits = [&](const std::string& line) {
+      return look.wrap <= 0 || Width(line, look.size, look.italic) <= look.wrap;
+    };
     std::vector<std::string> lines;
     std::string line, word;
     const auto end_word = [&] {
       const std::string longer = line.empty() ? word : line + " " + word;
-      if (wrap > 0 && !line.empty() && Width(longer, pixels, is_italic) > wrap) {
-        lines.push_back(line);
-        line = word;
-      } else {
+      if (fits(longer)) {
         line = longer;
+      } else {
+        if (!line.empty()) lines.push_back(std::exchange(line, ""));
+        for (const std::string& character : fits(word) ? std::vector{word} : Characters(word)) {
+          if (!line.empty() && !fits(line + character)) lines.push_back(std::exchange(line, ""));
+          line += character;
+        }
       }
       word.clear();
     };
@@ -124,49 +163,43 @@ Fonts::Fonts() : impl_(std::make_unique<Impl>()) {
   if (TTF_Init() != 0) throw std::runtime_error(std::string("no fonts: ") + TTF_GetError());
   impl_->roman = FontFile("EB Garamond:regular");
   impl_->italic = FontFile("EB Garamond:italic");
-  impl_->emoji = FontFile("Noto Color Emoji");
-  impl_->emoji_face = TTF_OpenFont(impl_->emoji.c_str(), kEmojiPixels);
+  impl_->emoji_face = TTF_OpenFont(FontFile("Noto Color Emoji").c_str(), kEmojiPixels);
 }
 
 Fonts::~Fonts() {
-  for (const auto& [key, face] : impl_->faces) TTF_CloseFont(face);
+  for (const auto& [key, face] : impl_->faces) {
+    if (face) TTF_CloseFont(face);
+  }
   if (impl_->emoji_face) TTF_CloseFont(impl_->emoji_face);
   TTF_Quit();
+  FcFini();  // else what it remembers counts as lost memory
 }
 
 const Image& Fonts::Emoji(const std::string& emoji) const {
   const std::lock_guard guard(impl_->mutex);
-  const auto found = impl_->pictures.find(emoji);
-  if (found != impl_->pictures.end()) return found->second;
-  Image image;
-  if (impl_->emoji_face && !emoji.empty()) {
-    SDL_Surface* const surface =
-        TTF_RenderUTF8_Blended(impl_->emoji_face, emoji.c_str(), {255, 255, 255, 255});
-    image = Trim(ImageFrom(surface));
-    SDL_FreeSurface(surface);
+  const auto [found, is_new] = impl_->emoji.try_emplace(emoji);
+  if (is_new && CountCharacters(emoji) == 1 && impl_->IsEmoji(emoji)) {
+    found->second = Trim(DrawLetters(impl_->emoji_face, emoji));
   }
-  return impl_->pictures.emplace(emoji, std::move(image)).first->second;
+  return found->second;
 }
 
 Image Fonts::Line(const std::string& words, float pixels, bool italic) const {
   const std::lock_guard guard(impl_->mutex);
-  TTF_Font* const face = impl_->Face(pixels, italic);
+  TTF_Font* const usual = impl_->TextFace(pixels, italic);
   const std::vector<Impl::Piece> pieces = impl_->Pieces(words, pixels, italic);
   int width = 0;
   for (const Impl::Piece& piece : pieces) width += piece.width;
-  Image line(std::max(1, width), TTF_FontHeight(face));
+  Image line(std::max(1, width), TTF_FontHeight(usual));
   int x = 0;
   for (const Impl::Piece& piece : pieces) {
-    if (piece.is_picture) {
-      const Image& picture = Emoji(piece.text);
-      if (picture.height > 0) Stamp(line, picture, float(x), float(line.height) * 0.12f, pixels * 0.95f);
-    } else {
-      SDL_Surface* const surface = TTF_RenderUTF8_Blended(face, piece.text.c_str(), {255, 255, 255, 255});
-      const Image letters = ImageFrom(surface);
-      SDL_FreeSurface(surface);
-      for (int y = 0; y < std::min(letters.height, line.height); ++y) {
-        std::copy_n(letters.At(0, y), std::min(letters.width, line.width - x) * 4, line.At(x, y));
-      }
+    if (piece.face) {
+      Lay(DrawLetters(piece.face, piece.text), line, x, TTF_FontAscent(usual) - TTF_FontAscent(piece.face));
+    } else if (const Image& picture = Emoji(piece.text); picture.width > 0) {
+      const float share = pixels * 0.95f / float(std::max(picture.width, picture.height));
+      const Image small = Scale(picture, std::max(1, int(float(picture.width) * share)),
+                                std::max(1, int(float(picture.height) * share)));
+      Lay(small, line, x + (piece.width - small.width) / 2, (line.height - small.height) / 2);
     }
     x += piece.width;
   }
@@ -178,28 +211,25 @@ Point Fonts::Measure(const TextLook& text, const Strings& strings) const {
   const std::lock_guard guard(impl_->mutex);
   const std::string words = text.id.empty() ? text.words : strings.Format(text.id, text.params);
   float width = 0;
-  const std::vector<std::string> lines = impl_->Lines(words, text.size, text.italic, text.wrap);
+  const std::vector<std::string> lines = impl_->Lines(words, text);
   for (const std::string& line : lines) width = std::max(width, impl_->Width(line, text.size, text.italic));
-  return {width, float(TTF_FontLineSkip(impl_->Face(text.size, text.italic)) * int(lines.size()))};
+  return {width, float(TTF_FontLineSkip(impl_->TextFace(text.size, text.italic)) * int(lines.size()))};
 }
 
 SDL_Surface* Fonts::Rasterise(const TextLook& text, const Strings& strings, float density) const {
   const std::lock_guard guard(impl_->mutex);
   const std::string words = text.id.empty() ? text.words : strings.Format(text.id, text.params);
   const float pixels = text.size * density;
-  const int skip = TTF_FontLineSkip(impl_->Face(pixels, text.italic));
+  const int skip = TTF_FontLineSkip(impl_->TextFace(pixels, text.italic));
   std::vector<Image> lines;
   int width = 1;
-  for (const std::string& line : impl_->Lines(words, text.size, text.italic, text.wrap)) {
+  for (const std::string& line : impl_->Lines(words, text)) {
     lines.push_back(Line(line, pixels, text.italic));
     width = std::max(width, lines.back().width);
   }
   Image all(width, std::max(1, skip * int(lines.size())));
   for (std::size_t i = 0; i < lines.size(); ++i) {
-    const int left = text.centred ? (width - lines[i].width) / 2 : 0;
-    for (int y = 0; y < lines[i].height && int(i) * skip + y < all.height; ++y) {
-      std::copy_n(lines[i].At(0, y), lines[i].width * 4, all.At(left, int(i) * skip + y));
-    }
+    Lay(lines[i], all, text.centred ? (width - lines[i].width) / 2 : 0, int(i) * skip);
   }
   return ToSurface(all);
 }

@@ -1,6 +1,7 @@
 #include "runtime/image.h"
 
 #include <algorithm>
+#include <cmath>
 
 Image ImageFrom(SDL_Surface* surface) {
   if (!surface) return {};
@@ -36,6 +37,35 @@ Image Trim(const Image& image) {
   return trimmed;
 }
 
+// Stretch the rows to another length and lay them down as columns: done twice, both sides are stretched.
+static Image StretchAndTurn(const Image& image, int length) {
+  const float step = float(image.width) / float(length), reach = std::max(1.0f, step);
+  Image turned(image.height, length);
+  for (int i = 0; i < length; ++i) {
+    const float middle = (float(i) + 0.5f) * step - 0.5f;
+    const int first = std::max(0, int(std::ceil(middle - reach)));
+    const int last = std::min(image.width - 1, int(std::floor(middle + reach)));
+    std::vector<float> shares;
+    float all = 0;
+    for (int x = first; x <= last; ++x) all += shares.emplace_back(1 - std::abs(float(x) - middle) / reach);
+    for (int y = 0; y < image.height; ++y) {
+      float sum[4] = {};
+      const std::uint8_t* from = image.At(first, y);
+      for (const float share : shares) {
+        for (float& part : sum) part += float(*from++) * share;
+      }
+      for (int k = 0; k < 4; ++k) turned.At(y, i)[k] = std::uint8_t(sum[k] / all + 0.5f);
+    }
+  }
+  return turned;
+}
+
+Image Scale(const Image& image, int width, int height) {
+  if (image.width == width && image.height == height) return image;
+  if (image.width == 0 || image.height == 0) return Image(width, height);
+  return StretchAndTurn(StretchAndTurn(image, width), height);
+}
+
 SDL_Surface* ToSurface(const Image& image) {
   SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(
       0, std::max(1, image.width), std::max(1, image.height), 32, SDL_PIXELFORMAT_ARGB8888);
@@ -46,7 +76,9 @@ SDL_Surface* ToSurface(const Image& image) {
         reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch);
     for (int x = 0; x < image.width; ++x, from += 4) {
       const unsigned a = from[3];
-      const auto straight = [a](unsigned c) { return a == 0 ? 0u : std::min(255u, (c * 255 + a / 2) / a); };
+      const auto straight = [a](unsigned c) {
+        return a == 255 ? c : a == 0 ? 0u : std::min(255u, (c * 255 + a / 2) / a);
+      };
       to[x] = a << 24 | straight(from[0]) << 16 | straight(from[1]) << 8 | straight(from[2]);
     }
   }

@@ -27,5 +27,7 @@ struct Image {
 Image ImageFrom(SDL_Surface* surface);
 // The part that holds anything.
 Image Trim(const Image& image);
+// The same in another size.
+Image Scale(const Image& image, int width, int height);
 // For SDL: ARGB8888 with straight colours. The caller frees it.
 SDL_Surface* ToSurface(const Image& image);

@@ -1,21 +1,23 @@
 #include "runtime/log.h"
 
 #include <iostream>
+#include <mutex>
 
 namespace {
 
-std::function<void(const std::string&)>& Listener() {
-  static std::function<void(const std::string&)> listener;
-  return listener;
-}
+// Pictures are drawn on threads of their own, and have faults to tell.
+std::recursive_mutex log_mutex;
+std::function<void(const std::string&)> log_listener;
 
 }  // namespace
 
 void Log(const std::string& line) {
+  const std::lock_guard guard(log_mutex);
   std::cerr << line << '\n';
-  if (Listener()) Listener()(line);
+  if (log_listener) log_listener(line);
 }
 
 void SetLogListener(std::function<void(const std::string&)> listener) {
-  Listener() = std::move(listener);
+  const std::lock_guard guard(log_mutex);
+  log_listener = std::move(listener);
 }

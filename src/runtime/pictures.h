@@ -17,16 +17,19 @@ class Pictures {
   Pictures(std::string assets, const Fonts& fonts);
 
   void Define(const std::string& path, Drawing drawing);
-  bool IsDefined(const std::string& path) const { return drawings_.contains(path); }
+  bool HasPng(const std::string& path) const;
   bool IsTile(const std::string& path) const;  // only the labelled tile is left
 
+  // How large an object is that shows a drawing of a scene file; nothing for other pictures, which are as
+  // large as the object.
+  std::optional<Point> Size(const std::string& path) const;
   // What a picture covers around an object's place, when the object is that large at scale 1.
   Rect Bounds(const std::string& path, Point size) const;
-  // Drawn for an object of that size at `density` pixels a layout unit. The caller frees it. Thread-safe.
+  // The pixels of those bounds, at `density` a layout unit. The caller frees them. Thread-safe.
   SDL_Surface* Rasterise(const std::string& path, Point size, float density) const;
 
  private:
-  std::optional<std::string> PngFile(const std::string& path) const;
+  std::string PngFile(const std::string& path) const { return assets_ + "/" + path + ".png"; }
   Drawing Find(const std::string& path, Point size) const;
 
   std::string assets_;

@@ -28,11 +28,46 @@ void Blur(std::vector<float>& values, std::size_t first, std::size_t step, int c
   }
 }
 
+// How bright a ray is `along` its way from the middle, and `beside` it. Both count to 1.
+float Ray(float along, float beside) {
+  const float width = 0.045f * (1.1f - along), off = beside / width;
+  return std::max(0.0f, 1 - along) * std::exp(-off * off);
+}
+
 bool IsDark(unsigned colour) {
   return (colour >> 16 & 0xFF) * 3 + (colour >> 8 & 0xFF) * 6 + (colour & 0xFF) < 1100;
 }
 
 }  // namespace
+
+// Each new pixel is the mean of those it covers; clear ones have no say in the colour.
+Raster FitRaster(Raster picture, int width, int height) {
+  if (picture->format->format != SDL_PIXELFORMAT_ARGB8888) {
+    picture.reset(SDL_ConvertSurfaceFormat(picture.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  }
+  if (!picture || (std::abs(picture->w - width) <= 2 && std::abs(picture->h - height) <= 2)) return picture;
+  Raster fitted = MakeRaster(width, height);
+  const auto edge = [](int at, int from, int to) { return int(std::int64_t(at) * from / to); };
+  for (int y = 0; y < fitted->h; ++y) {
+    const int top = edge(y, picture->h, fitted->h),
+              bottom = std::max(top + 1, edge(y + 1, picture->h, fitted->h));
+    for (int x = 0; x < fitted->w; ++x) {
+      const int left = edge(x, picture->w, fitted->w),
+                right = std::max(left + 1, edge(x + 1, picture->w, fitted->w));
+      std::uint64_t alpha = 0, r = 0, g = 0, b = 0;
+      for (int row = top; row < bottom; ++row) {
+        for (int column = left; column < right; ++column) {
+          const std::uint32_t pixel = Row(picture, row)[column], a = pixel >> 24;
+          alpha += a, r += (pixel >> 16 & 0xFF) * a, g += (pixel >> 8 & 0xFF) * a, b += (pixel & 0xFF) * a;
+        }
+      }
+      if (alpha == 0) continue;
+      const std::uint64_t mean = alpha / std::uint64_t((bottom - top) * (right - left));
+      Row(fitted, y)[x] = std::uint32_t(mean << 24 | r / alpha << 16 | g / alpha << 8 | b / alpha);
+    }
+  }
+  return fitted;
+}
 
 Raster ShadeLetters(Raster letters, unsigned colour, int margin) {
   const int w = letters->w + 2 * margin, h = letters->h + 2 * margin;
@@ -101,10 +136,10 @@ Raster MakeStar(int size) {
       const float across = std::abs(float(x) - middle) / middle, up = std::abs(float(y) - middle) / middle;
       const float away = std::hypot(across, up);
       const float fade = std::max(0.0f, 1 - away);
-      const float rays = std::exp(-across * up * 260) * fade * fade;
-      const float core = std::exp(-away * away * 90);
-      const float glow = 0.35f * fade * fade;
-      const float white = std::min(1.0f, rays * 0.8f + core);
+      const float rays = std::max(Ray(across, up), Ray(up, across));
+      const float core = std::exp(-away * away * 80);
+      const float glow = 0.5f * fade * fade;
+      const float white = std::min(1.0f, rays * 0.9f + core);
       const float light = std::min(1.0f, white + glow);
       if (light <= 0) continue;
       // The glow is warm, the rays are nearly white.
@@ -155,4 +190,23 @@ std::vector<Part> FindParts(const Raster& raster) {
   }
   parts.insert(parts.end(), above.begin(), above.end());
   return parts;
+}
+
+std::optional<SDL_Color> FindOnlyColour(const Raster& raster) {
+  constexpr int kSameShade = 6;
+  std::array<int, 4> least, most;
+  least.fill(255);
+  most.fill(0);
+  for (int y = 0; y < raster->h; ++y) {
+    for (int x = 0; x < raster->w; ++x) {
+      for (std::size_t i = 0; i < 4; ++i) {
+        const int part = int(Row(raster, y)[x] >> (24 - 8 * i) & 0xFF);
+        least[i] = std::min(least[i], part);
+        most[i] = std::max(most[i], part);
+        if (most[i] - least[i] > kSameShade) return std::nullopt;
+      }
+    }
+  }
+  const auto middle = [&](std::size_t i) { return Uint8((least[i] + most[i]) / 2); };
+  return SDL_Color{middle(1), middle(2), middle(3), most[0] == 255 ? Uint8(255) : middle(0)};
 }

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "runtime/geometry.h"
@@ -13,6 +14,9 @@ struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Raster = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// A picture from a file as it is needed: of that size, whatever size and format the file has.
+Raster FitRaster(Raster picture, int width, int height);
 
 // White letters in a colour, on a soft dark shadow that reaches `margin` pixels beyond them on each side.
 // Dark letters get none: they stand on something light.
@@ -31,3 +35,7 @@ struct Part {
   bool solid;
 };
 std::vector<Part> FindParts(const Raster& raster);
+
+// The colour of a picture that has only one, such as the black that falls over a room. A play of a few shades
+// that nobody sees counts as one.
+std::optional<SDL_Color> FindOnlyColour(const Raster& raster);

@@ -308,7 +308,8 @@ void Ref::Delete() {
 
 // --- Scene: objects
 
-Scene::Scene(std::uint32_t seed) : impl_(std::make_unique<Impl>()), random_(seed) {
+Scene::Scene(std::uint32_t seed, TextMeasure measure_text)
+    : impl_(std::make_unique<Impl>()), random_(seed), measure_text_(std::move(measure_text)) {
   MakeStored("root", Kind::Plain);
   SetLayoutWidth(layout_width_);
 }

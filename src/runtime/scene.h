@@ -103,7 +103,7 @@ class Scene {
   // The natural size of a picture; nothing for an unknown one.
   using PictureMeasure = std::function<std::optional<Point>(const std::string& path)>;
 
-  explicit Scene(std::uint32_t seed = 0);
+  explicit Scene(std::uint32_t seed = 0, TextMeasure measure_text = {});
   ~Scene();
   Scene(const Scene&) = delete;
   Scene& operator=(const Scene&) = delete;
@@ -197,7 +197,6 @@ class Scene {
   std::mt19937& random() { return random_; }
   int Random(int first, int last);  // a whole number, both ends included
 
-  void SetTextMeasure(TextMeasure measure) { measure_text_ = std::move(measure); }
   void SetPictureMeasure(PictureMeasure measure) { measure_picture_ = std::move(measure); }
   std::optional<Point> PictureSize(const std::string& path) const;
 

@@ -1,8 +1,18 @@
 #include "runtime/scene_file.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace {
+
+// All that a room can ever show, from its own place.
+constexpr Rect kScreen{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y};
+
+Rect Overlap(const Rect& a, const Rect& b) {
+  const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::max(0.0f, std::min(a.x + a.w, b.x + b.w) - left),
+          std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - top)};
+}
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -23,7 +33,11 @@ class Loader {
     folder_ = assets == std::string::npos ? folder : folder.substr(assets + 7);
   }
 
-  void Load() { LoadChildren(file_.root(), ""); }
+  void Load() {
+    scene_.SetPictureMeasure(
+        [&pictures = pictures_](const std::string& path) { return pictures.Size(path); });
+    LoadChildren(file_.root(), "");
+  }
 
  private:
   void LoadChildren(pugi::xml_node parent, const std::string& parent_name) {
@@ -61,26 +75,26 @@ class Loader {
   }
 
   void Draw(Ref object, pugi::xml_node node) {
-    const std::string path = folder_ + "/" + object->name;
     Drawing drawing = ReadDrawing(file_, node);
     const std::string thing = file_.Word(node, "thing", file_.Word(node, "emoji"));
     if (!thing.empty()) {
-      Drawing alone = DrawThing(thing, std::max(object->size.x, object->size.y));
-      Shape& shape = alone.shapes[0];
-      const std::string tone = file_.Word(node, "tone", "bright");
-      if (tone != "bright" && tone != "far" && tone != "missing")
-        file_.Fail(node, "there is no tone " + tone);
-      shape.tone = tone == "far" ? Tone::Far : tone == "missing" ? Tone::Missing : Tone::Bright;
-      shape.turn = file_.Number(node, "turn", 0);
-      shape.flip = file_.Flag(node, "flip", false);
-      shape.shadow = file_.Flag(node, "shadow", true);
-      shape.tint = file_.Word(node, "tint");
-      if (!shape.tint.empty()) ParseColour(file_, node, shape.tint);
-      drawing.shapes.insert(drawing.shapes.begin(), shape);
+      const float size = std::max(object->size.x, object->size.y);
+      drawing.shapes.insert(drawing.shapes.begin(), ReadThing(file_, node, thing, {}, size));
       drawing.bounds = BoundsOf(drawing.shapes);
     }
-    if (drawing.shapes.empty()) return;
-    if (!node.attribute("size")) object.Size({drawing.bounds.w, drawing.bounds.h});
+    const bool has_size = object->size.x > 0 && object->size.y > 0;
+    const std::string path = folder_ + "/" + object->name;
+    if (drawing.shapes.empty()) {
+      if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
+      return;
+    }
+    if (object->name.starts_with("rm_")) drawing.bounds = Overlap(drawing.bounds, kScreen);
+    if (has_size) {
+      drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};
+    } else {
+      object.Size({drawing.bounds.w, drawing.bounds.h});
+      if (!object->hit) object.Hit(drawing.bounds);  // the shapes need not lie around its place
+    }
     pictures_.Define(path, std::move(drawing));
     object.Get()->picture = path;
   }

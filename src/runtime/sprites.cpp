@@ -10,61 +10,63 @@ namespace {
 constexpr int kScaleSteps = 256;
 constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
 constexpr long kForgetAfter = 3600;  // frames
-constexpr float kStarSize = 64;
 constexpr float kShadowMargin = 4;
 
 int Quantised(float scale) {
   return std::max(1, int(std::lround(scale * kScaleSteps)));
 }
 
+std::string PictureKey(const Object& object) {
+  return object.picture + ' ' + std::to_string(int(object.size.x * 4)) + ' ' +
+         std::to_string(int(object.size.y * 4));
+}
+
 }  // namespace
 
-Sprites::Sprites(SDL_Renderer* target, const Pictures& pictures, const Strings& strings)
-    : target_(target), pictures_(pictures), strings_(strings) {}
+Sprites::Sprites(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
+    : target_(target), pictures_(pictures), fonts_(fonts), strings_(strings) {}
 
 Sprites::~Sprites() {
   Forget(true);
 }
 
 Rect Sprites::PictureArea(const Object& object) {
-  const float fit = Fit(object);
-  const Rect bounds = bounds_[object.picture];
-  return {bounds.x * fit, bounds.y * fit, bounds.w * fit, bounds.h * fit};
+  const auto [found, is_new] = bounds_.try_emplace(PictureKey(object));
+  if (is_new) found->second = pictures_.Bounds(object.picture, object.size);
+  return found->second;
 }
 
-// A drawing of a scene file has a size of its own. Anything else is fitted into its object.
-float Sprites::Fit(const Object& object) {
-  const auto [found, is_new] = bounds_.try_emplace(object.picture);
-  if (is_new) found->second = pictures_.Bounds(object.picture);
-  const Rect& bounds = found->second;
-  if (pictures_.IsDrawn(object.picture) || object.size.x <= 0 || object.size.y <= 0) return 1;
-  if (bounds.w <= 0 || bounds.h <= 0) return 1;
-  return std::min(object.size.x / bounds.w, object.size.y / bounds.h);
+Sprites::Drawn Sprites::DrawPicture(const std::string& path, Point size, float density) const {
+  Raster picture(pictures_.Rasterise(path, size, density));
+  if (!picture) return {};
+  const Rect bounds = pictures_.Bounds(path, size);
+  picture = FitRaster(std::move(picture), int(std::lround(bounds.w * density)),
+                      int(std::lround(bounds.h * density)));
+  return {std::move(picture), Point{bounds.x, bounds.y} * density};
 }
 
 Sprites::Found Sprites::Picture(const Object& object, float scale) {
-  const float fit = Fit(object);
-  return Find(object.picture, fit, fit * scale, [this, path = object.picture](float density) {
-    const Rect bounds = pictures_.Bounds(path);
-    return Drawn{Raster(pictures_.Rasterise(path, density)), Point{bounds.x, bounds.y} * density};
+  return Find(PictureKey(object), scale, [this, path = object.picture, size = object.size](float density) {
+    return DrawPicture(path, size, density);
   });
 }
 
 Sprites::Found Sprites::Frame(const Object& object, float scale) {
-  std::string key = object.picture;
+  std::string key = PictureKey(object);
   for (const std::size_t i : {0u, 1u, 2u, 3u}) {
     key += ' ' + std::to_string(object.grid[i].x) + ' ' + std::to_string(object.grid[i * 4].y);
   }
-  return Find(key, 1, scale, [this, path = object.picture, grid = object.grid](float density) {
-    const Raster picture(pictures_.Rasterise(path, density));
-    std::array<int, 4> columns, rows;
-    for (std::size_t i = 0; i < 4; ++i) {
-      columns[i] = int(std::lround(grid[i].x * density));
-      rows[i] = int(std::lround(grid[i * 4].y * density));
-    }
-    if (!picture) return Drawn{};
-    return Drawn{StretchFrame(picture, columns, rows), {float(columns[0]), float(rows[0])}};
-  });
+  return Find(key, scale,
+              [this, path = object.picture, size = object.size, grid = object.grid](float density) -> Drawn {
+                const Drawn drawn = DrawPicture(path, size, density);
+                if (!drawn.raster) return {};
+                std::array<int, 4> columns, rows;
+                for (std::size_t i = 0; i < 4; ++i) {
+                  columns[i] = int(std::lround(grid[i].x * density));
+                  rows[i] = int(std::lround(grid[i * 4].y * density));
+                }
+                return {StretchFrame(drawn.raster, columns, rows), {float(columns[0]), float(rows[0])}};
+              });
 }
 
 Sprites::Found Sprites::Text(const TextLook& text, float scale) {
@@ -72,23 +74,19 @@ Sprites::Found Sprites::Text(const TextLook& text, float scale) {
   for (const std::string& param : text.params) key += '\n' + param;
   key += '\n' + std::to_string(text.size) + (text.italic ? " i " : " ") + std::to_string(text.colour) + ' ' +
          std::to_string(text.wrap) + (text.centred ? " c" : "");
-  return Find(key, 1, scale, [this, text](float density) {
-    Raster letters;
-    {
-      const std::lock_guard lock(fonts_mutex_);
-      letters.reset(fonts_.Rasterise(text, strings_, density));
-    }
+  return Find(key, scale, [this, text](float density) {
+    Raster letters(fonts_.Rasterise(text, strings_, density));
     if (!letters) return Drawn{};
     const int margin = std::max(2, int(std::lround(kShadowMargin * density)));
-    const Point corner = text.centred ? Point{float(-letters->w) / 2, float(-letters->h) / 2} : Point{};
+    const Point corner{text.centred ? float(-letters->w) / 2 : 0, float(-letters->h) / 2};
     const Point wider{float(margin), float(margin)};
     return Drawn{ShadeLetters(std::move(letters), text.colour, margin), corner - wider};
   });
 }
 
-Sprites::Found Sprites::Star(float size) {
-  return Find("star", 1, size / kStarSize, [](float density) {
-    const int pixels = std::max(5, int(kStarSize * density));
+Sprites::Found Sprites::Star(float size, float scale) {
+  return Find("star " + std::to_string(size), scale, [size](float density) {
+    const int pixels = std::max(5, int(size * density));
     return Drawn{MakeStar(pixels), Point{float(-pixels) / 2, float(-pixels) / 2}};
   });
 }
@@ -106,15 +104,15 @@ void Sprites::Want(Entry& entry, float scale, const Maker& make) {
   missing_.push_back({&entry, density_ * scale, make, {}});
 }
 
-Sprites::Found Sprites::Find(const std::string& key, float own, float scale, const Maker& make) {
+Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& make) {
   Entry& exact = Ask(key, scale);
-  if (exact.made || Quantised(scale) == Quantised(own) || exact.frames >= kRestingFrames) {
+  if (exact.made || Quantised(scale) == kScaleSteps || exact.frames >= kRestingFrames) {
     Want(exact, scale, make);
-    return {&exact.sprite, 1};
+    return {&exact.sprite, scale};
   }
-  Entry& usual = Ask(key, own);
-  Want(usual, own, make);
-  return {&usual.sprite, scale / own};
+  Entry& usual = Ask(key, 1);
+  Want(usual, 1, make);
+  return {&usual.sprite, 1};
 }
 
 void Sprites::BeginFrame(float density) {
@@ -145,9 +143,11 @@ void Sprites::Finish(Missing& missing) {
   if (!raster) return;
   Sprite& sprite = missing.entry->sprite;
   sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());
+  SDL_SetTextureScaleMode(sprite.texture, SDL_ScaleModeLinear);
   sprite.corner = missing.drawn.corner;
   sprite.size = {float(raster->w), float(raster->h)};
   sprite.parts = FindParts(raster);
+  sprite.only_colour = FindOnlyColour(raster);
 }
 
 void Sprites::Forget(bool all) {

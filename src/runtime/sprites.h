@@ -3,7 +3,7 @@
 
 #include <array>
 #include <functional>
-#include <mutex>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -21,27 +21,28 @@ struct Sprite {
   Point corner;                    // its top left corner, from the object's place, in pixels
   Point size;                      // in pixels
   std::vector<Part> parts;
+  std::optional<SDL_Color> only_colour;
 };
 
 // The textures of everything that is drawn. Each is made when it is first wanted, in the size in which it
 // lies there, and forgotten when nothing has drawn it for a while.
 class Sprites {
  public:
-  Sprites(SDL_Renderer* target, const Pictures& pictures, const Strings& strings);
+  Sprites(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings);
   ~Sprites();
   Sprites(const Sprites&) = delete;
   Sprites& operator=(const Sprites&) = delete;
 
-  // A sprite, and by how much it still has to be stretched to be as large as was asked for.
   struct Found {
     const Sprite* sprite;
-    float stretch;
+    float scale;  // for which it was made
   };
-  // `scale` enlarges what the object says. What keeps its scale for some frames is made anew in that size.
+  // For something that lies there enlarged by `scale`. While that changes from frame to frame, the sprite is
+  // the one for scale 1; once it rests, one of its own.
   Found Picture(const Object& object, float scale);
   Found Frame(const Object& object, float scale);
   Found Text(const TextLook& text, float scale);
-  Found Star(float size);
+  Found Star(float size, float scale);
   // Where a picture lies around the object's place, in layout units.
   Rect PictureArea(const Object& object);
 
@@ -69,19 +70,17 @@ class Sprites {
     Drawn drawn;
   };
 
-  // `own` is the scale at which the thing lies there when nothing animates it.
-  Found Find(const std::string& key, float own, float scale, const Maker& make);
+  Drawn DrawPicture(const std::string& path, Point size, float density) const;
+  Found Find(const std::string& key, float scale, const Maker& make);
   Entry& Ask(const std::string& key, float scale);
   void Want(Entry& entry, float scale, const Maker& make);
   void Finish(Missing& missing);
   void Forget(bool all);
-  float Fit(const Object& object);
 
   SDL_Renderer* target_;
   const Pictures& pictures_;
+  const Fonts& fonts_;
   const Strings& strings_;
-  Fonts fonts_;
-  std::mutex fonts_mutex_;
   float density_ = 1;
   long frame_ = 0;
   std::unordered_map<std::string, Entry> entries_;

@@ -8,6 +8,7 @@
 Things::Things(const std::string& path) {
   std::ifstream file(path);
   if (!file) throw DataError(path + ":0: can't be opened");
+  constexpr const char* kHexDigits = "0123456789abcdefABCDEF";
   std::string line;
   for (int number = 1; std::getline(file, line); ++number) {
     if (number == 1 || line.empty()) continue;
@@ -19,11 +20,17 @@ Things::Things(const std::string& path) {
     std::getline(fields, thing.emoji, '\t');
     std::getline(fields, thing.tint, '\t');
     std::getline(fields, note);
+    const auto fail = [&](const std::string& fault) {
+      throw DataError(path + ":" + std::to_string(number) + ": " + fault);
+    };
     if (stem.empty() || thing.name.empty() || thing.emoji.empty()) {
-      throw DataError(path + ":" + std::to_string(number) + ": a thing needs a stem, a name and an emoji");
+      fail("a thing needs a stem, a name and an emoji");
     }
+    const bool is_colour =
+        thing.tint.size() == 6 && thing.tint.find_first_not_of(kHexDigits) == std::string::npos;
+    if (!thing.tint.empty() && !is_colour) fail("\"" + thing.tint + "\" is no colour");
     thing.grey = note.starts_with("grey it");
-    things_[stem] = thing;
+    if (!things_.emplace(stem, thing).second) fail("there is a " + stem + " already");
   }
 }
 

@@ -32,7 +32,7 @@ App::App(const Options& asked)
     : options(Complete(asked)),
       config(options.config),
       assets(options.assets),
-      pictures(assets),
+      pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
       platform(MakeLocalPlatform(config)),
       profiles(options.profiles) {
@@ -58,10 +58,10 @@ void App::SwitchIfAsked() {
 void App::LoadRecord() {
   if (has_record_) return;  // carried over from the chapter before
   if (profiles.state() == ProfileStore::State::Damaged) notice = "bbt_profiles_damaged";
-  if (profiles.Current().empty() && profiles.Names().empty()) profiles.Create(strings["str_default_profile"]);
+  if (profiles.Current().empty()) profiles.Create(strings["str_default_profile"]);
 
-  ProfileStore::Loaded loaded = profiles.Load();
-  if (loaded.record && Record::IsSound(*loaded.record)) {
+  ProfileStore::Loaded loaded = profiles.Load(Record::IsSound);
+  if (loaded.record) {
     record.kx_global = std::move(*loaded.record);
     if (loaded.restored) notice = "bbt_record_restored";
   } else {

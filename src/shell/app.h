@@ -34,8 +34,8 @@ class App {
   Config& config;
   std::string assets;
   Strings strings;
-  Pictures pictures;
   Fonts fonts;
+  Pictures pictures;
   std::unique_ptr<Audio> audio;
   std::unique_ptr<Platform> platform;
   ProfileStore profiles;

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
@@ -6,40 +7,50 @@
 
 using Json = nlohmann::json;
 
-// The profiles on disk: a list of names, one of them current, and a record for each. A record is written to a
-// temporary file, flushed and renamed, and the one before stays beside it, so that whatever happens there is
-// always a whole one. What can't be read is set aside under another name, never overwritten. Names of
-// profiles never become names of files.
+// The profiles on disk: a list of names, one of them current, and a record for each. There is always a whole
+// record, whatever happens while one is saved: the one before stays beside the newest. What can't be read is
+// set aside, never overwritten. Names of profiles never become names of files.
 class ProfileStore {
  public:
-  enum class State { Ready, NoProfile, Damaged };  // Damaged: the list could not be read; it was set aside
+  enum class State { Ready, NoProfile, Damaged };  // Damaged: the list was unreadable, and was made again
 
   explicit ProfileStore(std::string folder);
 
   State state() const { return state_; }
-  const std::vector<std::string>& Names() const { return names_; }  // the newest last
+  std::vector<std::string> Names() const;  // the newest last
   const std::string& Current() const { return current_; }
 
-  bool Create(const std::string& name);  // refuses an empty name and one that is taken
+  bool Create(const std::string& name);  // refuses an empty name and one that is taken; makes it current
   void Delete(const std::string& name);
   void MakeCurrent(const std::string& name);
 
   struct Loaded {
-    std::optional<Json> record;  // nothing: no record could be read
-    bool restored = false;       // the newest was broken, and this is the one before
-    bool set_aside = false;      // something unreadable was kept under another name
+    std::optional<Json> record;  // nothing: there is none yet, or none could be read
+    bool restored = false;       // the newest was unreadable, and this is the one before
+    bool set_aside = false;      // something unreadable is kept under another name
   };
-  Loaded Load();
+  // The current profile's record; `is_sound` tells whether a file holds one at all.
+  Loaded Load(const std::function<bool(const Json&)>& is_sound);
   // Save the current profile's record. False, with a line in the log, when it could not be written.
   bool Save(const Json& record);
 
-  // Settings of the machine's player, shared by all profiles.
+  // Settings of this machine, shared by all profiles.
   Json LoadSettings();
   bool SaveSettings(const Json& settings);
 
  private:
+  struct Entry {
+    std::string name;
+    int file;
+  };
+  std::string RecordPath(int file) const;
+  const Entry* Find(const std::string& name) const;
+  bool ReadList();
+  void RebuildList();
+  bool SaveList();
+
   std::string folder_;
   State state_ = State::NoProfile;
-  std::vector<std::string> names_;
+  std::vector<Entry> entries_;
   std::string current_;
 };

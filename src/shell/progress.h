@@ -31,6 +31,7 @@ class Progress {
 
  private:
   void ReportShare(const std::string& event);
+  void ReportWin(const std::string& event);
   Game& game_;
 };
 

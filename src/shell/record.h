@@ -25,9 +25,9 @@ class Record {
   // A switch of the custom mode; every switch counts as on in the other modes.
   bool IsCustomOn(const std::string& name) const;
 
-  const std::string& current_type() const;  // `currentprogress`
-  Json& Common(const std::string& type);    // `common` of a progress type
-  Json& Events(const std::string& type);    // the event records of a progress type
+  std::string current_type() const;       // `currentprogress`
+  Json& Common(const std::string& type);  // `common` of a progress type
+  Json& Events(const std::string& type);  // the event records of a progress type
 
   // False when the shape is not that of a record, so that nothing else needs to check.
   static bool IsSound(const Json& record);

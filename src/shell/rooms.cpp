@@ -16,7 +16,7 @@ constexpr double kHalfSeconds = 0.5;  // of a switch: into the dark, and out of 
 }  // namespace
 
 Rooms::Rooms(Game& game) : game_(game) {
-  game.interface.LoadWidget("black_screens");
+  game.interface.LoadWidget("black_screens");  // the one below zoom zones too
   game.scene.Make(level, Kind::Plain, "root");
   game.scene[kBlack].Attach(level).Depth(1000).Position(kDesignCentre).Visible(false).Active(false);
 }

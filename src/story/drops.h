@@ -9,8 +9,8 @@ class Game;
 // scene or zone on screen do, and none while a zone moves or a note is open.
 bool ApplyObj(Game& game, const std::string& item, const std::string& target);
 
-// Offer a drop to handlers, until one takes it.
-void UseItem(const std::vector<std::function<bool()>>& handlers);
+// Offer a drop to handlers, until one takes it. False when none does.
+bool UseItem(const std::vector<std::function<bool()>>& handlers);
 
 // An inventory item was let go over the scene: offer it to the scene's `use_<item>` handlers. True when
 // taken.

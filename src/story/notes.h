@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -9,7 +8,8 @@
 class Game;
 
 // Letters and pictures that can be read: a press lifts a large copy (`<picture>_big`) from where the small
-// one lies into the middle of the view; a press anywhere puts it back. One note can be open in a scene.
+// one lies into the middle of the view; a press anywhere puts it back. A place that closes takes its note
+// along, so only one is ever open.
 class Notes {
  public:
   explicit Notes(Game& game) : game_(game) {}
@@ -25,15 +25,15 @@ class Notes {
   void NoteScale(const std::vector<std::string>& pictures) { NoteScale(pictures, Manner{}); }
   // End of the movement; with `close`, shut the listed notes at once, whatever they do.
   void NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock = false);
-  // Shut whatever note is open below that object: a place that closes takes its note along.
+  // Shut whatever note is open below that object.
   void ShutBelow(const std::string& place);
 
-  bool IsOpen() const;  // in the scene on screen
-  const std::string& big_pic() const { return big_pic_; }
+  bool IsOpen() const;
+  const std::string& big_pic() const { return big_pic_; }  // of the open note; empty for none
 
  private:
   Game& game_;
-  std::map<std::string, std::vector<std::string>> open_;  // scene -> its open note's pictures
+  std::vector<std::string> pictures_;  // of the note that is open or under way
   std::string big_pic_;
-  Point scale_;
+  Point scale_;  // where the large copy came from
 };

@@ -11,5 +11,5 @@ void ShowBbt(Game& game, const std::string& id, int count = 1, bool random = fal
 // An item was dropped where it does not belong: one of three remarks, with a sound.
 void WrongApply(Game& game);
 
-// Call a function once, later. Answers the timer's name.
+// Call a function once, later. Answers the name of its timer: deleting that object calls it off.
 std::string DelayedCall(Game& game, double seconds, std::function<void()> then);

@@ -1,5 +1,7 @@
 #pragma once
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,7 +21,7 @@ class Sound {
   void StopAllEnv(const std::string& keep = "", bool keep_music = false);
   void StopAllMus(const std::string& keep = "");
   void StopAllVoc(const std::string& keep = "");
-  bool IsPlayEnv(const std::string& path) const;
+  bool IsPlayEnv(const std::string& path) const { return IsRecorded("env", path); }
   std::vector<std::string> GetCurrentEnv() const { return GetAudio("env"); }
   std::vector<std::string> GetAudio(const std::string& channel) const;
   // Exactly these ambience loops from now on.
@@ -37,9 +39,18 @@ class Sound {
   void Effect(const std::string& name);
 
  private:
+  struct Volumes {
+    double voice, soundtrack, ambience;
+  };
+
+  bool IsRecorded(const std::string& channel, const std::string& path) const;
+  void StopAllBut(const std::string& channel, double fade,
+                  const std::function<bool(const std::string&)>& stays);
+  int DrawTrack() const;
+  void SetVolumes(const Volumes& volumes);
+
   Game& game_;
   std::map<std::string, std::vector<std::string>> playing_;
   std::vector<int> locked_tracks_;
-  double saved_voice_ = 0, saved_soundtrack_ = 0, saved_ambience_ = 0;
-  bool has_saved_volumes_ = false;
+  std::optional<Volumes> saved_volumes_;
 };

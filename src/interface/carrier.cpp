@@ -1,0 +1,58 @@
+#include "interface/carrier.h"
+
+namespace {
+
+constexpr double kToSlotSeconds = 0.5, kPickUpSeconds = 0.1, kBackSeconds = 0.2;
+
+}  // namespace
+
+void Carrier::FlyToSlot(const std::string& object, const std::string& slot, bool grow, Action then) {
+  const Ref carried = scene_[object], target = scene_[slot];
+  const Object* const layer = scene_.Find(layer_);
+  const Point from = carried->position;
+  const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
+  scene_.Animate(object, Property::Position, {{0, Curve::Smooth, from}, {kToSlotSeconds, Curve::Smooth, to}},
+                 [this, slot, grow, then = std::move(then)] {
+                   if (grow && scene_.HasObject(slot)) scene_[slot].Scale(1);
+                   if (then) then();
+                 });
+}
+
+void Carrier::PickUp(const std::string& object, Action then) {
+  scene_[object].AttachKeepingPlace(layer_);
+  carried_.insert(object);
+  scene_.SetTimer("pick up " + object, kPickUpSeconds, std::move(then), layer_);
+  const Ref lifted = scene_[object];
+  const Object* const layer = scene_.Find(layer_);
+  if (!lifted || !layer) return;
+  const Point to = scene_.FromLayout(*layer, scene_.pointer());
+  scene_.Animate(object, Property::Position,
+                 {{0, Curve::Linear, lifted->position}, {kPickUpSeconds, Curve::Linear, to}});
+}
+
+void Carrier::Follow() {
+  const Object* const layer = scene_.Find(layer_);
+  for (const std::string& object : carried_) {
+    if (!scene_.HasObject(object) || scene_.IsAnimated(object, Property::Position)) continue;
+    scene_[object].Position(scene_.FromLayout(*layer, scene_.pointer()));
+  }
+}
+
+void Carrier::FlyBack(const std::string& object, const std::string& slot, float scale, Action then) {
+  Stop(object);
+  const Ref target = scene_[slot];
+  const Object* const layer = scene_.Find(layer_);
+  const Point from = scene_[object]->position;
+  const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
+  scene_.Animate(object, Property::Position, {{0, Curve::Smooth, from}, {kBackSeconds, Curve::Smooth, to}},
+                 [this, object, slot, scale, then = std::move(then)] {
+                   scene_[object].Attach(slot).Position({0, 0}).Rotation(0).Scale(scale);
+                   if (then) then();
+                 });
+}
+
+void Carrier::Stop(const std::string& object) {
+  carried_.erase(object);
+  scene_.StopTimer("pick up " + object);
+  if (scene_.HasObject(object)) scene_.StopTrack(object, Property::Position);
+}

@@ -1,0 +1,102 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <exception>
+#include <stdexcept>
+
+#include "runtime/rasters.h"
+#include "runtime/renderer.h"
+#include "runtime/window.h"
+#include "shell/app.h"
+#include "shell/command_line.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+
+namespace {
+
+Point OutputSize(const Config& config) {
+  return {float(std::clamp(config.Number("width", kWidestLayout), 64.0, 16384.0)),
+          float(std::clamp(config.Number("height", kDesignSize.y), 64.0, 16384.0))};
+}
+
+void Play(App& app) {
+  const Point size = OutputSize(app.config);
+  Window window(app.strings["window_title"], int(size.x), int(size.y));
+  Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
+  window.SetFullScreen(app.config.Is("fullscreen"));
+  window.on_back = [&app] {
+    if (!app.game().interface.IsLocked()) app.game().zones.CloseSubRoom();
+  };
+
+  while (window.Read(app.game().scene)) {
+    renderer.Draw(app.game().scene);
+    const CursorLook& cursor = kCursors[app.game().scene.cursor()];
+    window.ShowCursor(app.assets + "/" + cursor.picture + ".png", cursor.system);
+    app.game().scene.Advance(window.Present());
+    app.SwitchIfAsked();
+  }
+  app.Close();
+}
+
+// Let time fly until nothing is under way any more.
+void Rest(App& app) {
+  constexpr double kStep = 0.05;
+  constexpr double kLongest = 3600;
+  double seconds = 0;
+  do {
+    app.game().scene.Advance(kStep);
+    app.SwitchIfAsked();
+    seconds += kStep;
+    if (seconds > kLongest) throw std::runtime_error("the game does not come to rest");
+  } while (app.game().scene.IsBusy() || app.game().interface.IsLocked());
+}
+
+void SaveScreenshot(App& app, const std::string& path) {
+  const Point size = OutputSize(app.config);
+  const Raster surface(
+      SDL_CreateRGBSurfaceWithFormat(0, int(size.x), int(size.y), 32, SDL_PIXELFORMAT_RGB888));
+  SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
+  if (!target) throw std::runtime_error(SDL_GetError());
+  bool saved = false;
+  {
+    Renderer renderer(target, app.pictures, app.fonts, app.strings);
+    app.game().scene.SetLayoutWidth(View(int(size.x), int(size.y)).layout_width);
+    renderer.Draw(app.game().scene);
+    saved = renderer.SaveScreenshot(path);
+  }
+  SDL_DestroyRenderer(target);
+  if (!saved) throw std::runtime_error("can't write " + path + ": " + SDL_GetError());
+}
+
+void Run(const CommandLine& line) {
+  Options options = line.options;
+  options.headless |= !line.screenshot.empty();
+  App app(options);
+  if (!options.headless) {
+    Play(app);
+    return;
+  }
+  Rest(app);
+  if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
+  app.Close();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  CommandLine line;
+  try {
+    line = ReadCommandLine({words + 1, words + count});
+  } catch (const std::invalid_argument& fault) {
+    std::fprintf(stderr, "ossmere: %s\n", fault.what());
+    return 2;
+  }
+  try {
+    Run(line);
+    return 0;
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "ossmere: %s\n", fault.what());
+    return 1;
+  }
+}

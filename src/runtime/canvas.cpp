@@ -1,0 +1,180 @@
+#include "runtime/canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr int kFineness = 2;
+
+using Four = float __attribute__((vector_size(16)));
+
+constexpr Four kNone{0, 0, 0, 0}, kFull{1, 1, 1, 1};
+
+// Blend a colour into a pixel. Its fourth part is 1, its opacity comes apart. `ground` is what the colour
+// covers: all of it, or only the opacity where light is added.
+void Blend(Four& pixel, Four colour, float opacity, Four ground) {
+  const Four mixed = pixel + (colour - pixel * ground) * opacity;
+  pixel = mixed < kFull ? mixed : kFull;
+}
+
+Four GroundOf(bool light) {
+  return light ? Four{0, 0, 0, 1} : kFull;
+}
+
+// Between four neighbouring pixels. Beyond the edge there is nothing.
+Four Sample(const Image& picture, float x, float y) {
+  const int left = int(std::floor(x)), top = int(std::floor(y));
+  if (left < -1 || top < -1 || left >= picture.width || top >= picture.height) return kNone;
+  const float across = x - float(left), down = y - float(top);
+  Four sum = kNone;
+  for (int j = 0; j < 2; ++j) {
+    for (int i = 0; i < 2; ++i) {
+      if (left + i < 0 || top + j < 0 || left + i >= picture.width || top + j >= picture.height) continue;
+      const std::uint8_t* const from = picture.At(left + i, top + j);
+      const float share = (i ? across : 1 - across) * (j ? down : 1 - down) / 255;
+      sum += Four{float(from[0]), float(from[1]), float(from[2]), float(from[3])} * share;
+    }
+  }
+  return sum;
+}
+
+}  // namespace
+
+Canvas::Canvas(int width, int rows, Point origin, float density)
+    : width_(width * kFineness),
+      rows_(rows * kFineness),
+      origin_(origin),
+      scale_(density * kFineness),
+      pixels_(std::size_t(width_) * std::size_t(rows_)) {}
+
+void Canvas::Begin(int top) {
+  top_ = top * kFineness;
+  std::fill(pixels_.begin(), pixels_.end(), kNone);
+}
+
+Point Canvas::ToPixels(Point p) const {
+  return {(p.x - origin_.x) * scale_, (p.y - origin_.y) * scale_ - float(top_)};
+}
+
+void Canvas::Fan(const std::vector<Point>& corners, const std::vector<Colour>& colours, bool light) {
+  const auto corner = [&](std::size_t i) {
+    const Colour& c = colours[colours.size() == 1 ? 0 : i];
+    return Corner{ToPixels(corners[i]), {c.r, c.g, c.b, c.a}};
+  };
+  for (std::size_t i = 1; i + 1 < corners.size(); ++i) {
+    Triangle(corner(0), corner(i), corner(i + 1), light);
+  }
+}
+
+void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool light) {
+  const float low = std::min({a.at.y, b.at.y, c.at.y}), high = std::max({a.at.y, b.at.y, c.at.y});
+  if (high <= 0 || low >= float(rows_)) return;
+  const Point ab = b.at - a.at, ac = c.at - a.at;
+  const float area = ab.x * ac.y - ac.x * ab.y;
+  if (std::abs(area) < 1e-4f) return;
+  // How the colour changes from one pixel to the next.
+  const Four across = ((b.colour - a.colour) * ac.y - (c.colour - a.colour) * ab.y) / area;
+  const Four down = ((c.colour - a.colour) * ab.x - (b.colour - a.colour) * ac.x) / area;
+  const Four ground = GroundOf(light);
+
+  const int first = std::max(0, int(std::ceil(low - 0.5f)));
+  const int end = std::min(rows_, int(std::ceil(high - 0.5f)));
+  for (int y = first; y < end; ++y) {
+    // Where the row's middle crosses the edges. Each edge counts from its upper end on, so that neighbours
+    // meet.
+    const float middle = float(y) + 0.5f;
+    float left = float(width_), right = 0;
+    for (const auto& [from, to] : {std::pair{a.at, b.at}, {b.at, c.at}, {c.at, a.at}}) {
+      if ((from.y <= middle) == (to.y <= middle)) continue;
+      const float x = from.x + (to.x - from.x) * (middle - from.y) / (to.y - from.y);
+      left = std::min(left, x);
+      right = std::max(right, x);
+    }
+    const int start = std::max(0, int(std::ceil(left - 0.5f)));
+    const int stop = int(std::ceil(std::min(right, float(width_)) - 0.5f));
+    Four colour = a.colour + across * (float(start) + 0.5f - a.at.x) + down * (middle - a.at.y);
+    Four* const row = Row(y);
+    for (int x = start; x < stop; ++x, colour += across) {
+      Four inside = colour < kNone ? kNone : colour;
+      const float opacity = std::min(inside[3], 1.0f);
+      inside[3] = 1;
+      Blend(row[x], inside, opacity, ground);
+    }
+  }
+}
+
+void Canvas::Glow(Point middle, Point reach, Colour colour, bool light) {
+  const Point at = ToPixels(middle), size = reach * scale_;
+  if (size.x <= 0 || size.y <= 0) return;
+  const Four shade{colour.r, colour.g, colour.b, 1}, ground = GroundOf(light);
+  const int first = std::max(0, int(at.y - size.y)), end = std::min(rows_, int(at.y + size.y) + 1);
+  for (int y = first; y < end; ++y) {
+    const float dy = (float(y) + 0.5f - at.y) / size.y;
+    const float half = size.x * std::sqrt(std::max(0.0f, 1 - dy * dy));
+    const int start = std::max(0, int(at.x - half)), stop = std::min(width_, int(at.x + half) + 1);
+    Four* const row = Row(y);
+    for (int x = start; x < stop; ++x) {
+      const float dx = (float(x) + 0.5f - at.x) / size.x;
+      const float distance = dx * dx + dy * dy;
+      if (distance >= 1) continue;
+      const float strength = (1 - distance) * (1 - distance) * (1 - 0.55f * std::sqrt(distance));
+      Blend(row[x], shade, colour.a * strength, ground);
+    }
+  }
+}
+
+void Canvas::Stamp(const Image& picture, const Place& place, const Dye& dye) {
+  if (picture.width == 0 || place.height <= 0) return;
+  const Point at = ToPixels(place.middle);
+  const float step = float(picture.height) / (place.height * scale_);  // from one of our pixels to the next
+  const float angle = -place.turn * std::numbers::pi_v<float> / 180;
+  const float cosine = std::cos(angle) * step, sine = std::sin(angle) * step;
+  // The upright box around it, with a pixel to spare.
+  const float w = float(picture.width) / (step * step) / 2, h = float(picture.height) / (step * step) / 2;
+  const Point reach{std::abs(cosine) * w + std::abs(sine) * h + 1,
+                    std::abs(sine) * w + std::abs(cosine) * h + 1};
+  const int first = std::max(0, int(at.y - reach.y)), end = std::min(rows_, int(at.y + reach.y) + 1);
+  const int start = std::max(0, int(at.x - reach.x)), stop = std::min(width_, int(at.x + reach.x) + 1);
+  const Point centre{float(picture.width - 1) / 2, float(picture.height - 1) / 2};
+  const Colour& hue = dye.colour;
+  const Four tint = Four{hue.r, hue.g, hue.b, 1} * hue.a;
+  for (int y = first; y < end; ++y) {
+    Four* const row = Row(y);
+    for (int x = start; x < stop; ++x) {
+      const float dx = float(x) + 0.5f - at.x, dy = float(y) + 0.5f - at.y;
+      const float u = dx * cosine - dy * sine;
+      Four colour = Sample(picture, centre.x + (place.flip ? -u : u), centre.y + dx * sine + dy * cosine);
+      const float opacity = colour[3];
+      if (opacity <= 0) continue;
+      if (dye.flat) {
+        colour = kFull * opacity;
+      } else if (dye.grey) {
+        // A little lighter than it was, for the tint takes light away.
+        const float light = (colour[0] * 0.3f + colour[1] * 0.59f + colour[2] * 0.11f) * 1.25f;
+        colour = kFull * std::min(light, opacity);
+        colour[3] = opacity;
+      }
+      colour *= tint;
+      row[x] = row[x] * (1 - colour[3]) + colour;
+    }
+  }
+}
+
+void Canvas::Finish(Image& picture) const {
+  constexpr float kShare = 255.0f / (kFineness * kFineness);
+  const int top = top_ / kFineness, end = std::min(picture.height, top + rows_ / kFineness);
+  for (int y = top; y < end; ++y) {
+    const Four* const fine = &pixels_[std::size_t((y - top) * kFineness) * std::size_t(width_)];
+    std::uint8_t* to = picture.At(0, y);
+    for (int x = 0; x < picture.width; ++x, to += 4) {
+      Four sum = kNone;
+      for (int j = 0; j < kFineness; ++j) {
+        for (int i = 0; i < kFineness; ++i) sum += fine[j * width_ + x * kFineness + i];
+      }
+      sum = sum * kShare + 0.5f;
+      for (int i = 0; i < 4; ++i) to[i] = std::uint8_t(sum[i]);
+    }
+  }
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include <vector>
+
+#include "runtime/geometry.h"
+#include "runtime/image.h"
+
+struct Colour {
+  float r = 1, g = 1, b = 1, a = 1;
+};
+
+// A few rows of a picture while it is drawn. They are twice as fine as the picture and averaged at the end,
+// so that edges are smooth. Places and sizes are in layout units.
+class Canvas {
+ public:
+  // For a picture `width` pixels wide with `origin` at its top left, `density` pixels a unit.
+  Canvas(int width, int rows, Point origin, float density);
+
+  // Start anew, `top` rows below the picture's upper edge.
+  void Begin(int top);
+
+  // A fan of triangles around the first corner; one colour for each corner, or one for all. Light is added to
+  // what lies below it.
+  void Fan(const std::vector<Point>& corners, const std::vector<Colour>& colours, bool light);
+  // Strongest in the middle, gone at the edge.
+  void Glow(Point middle, Point reach, Colour colour, bool light);
+
+  struct Place {
+    Point middle;
+    float height = 0, turn = 0;  // in degrees
+    bool flip = false;
+  };
+  struct Dye {
+    Colour colour;
+    bool flat = false;  // of the picture only its outline is left, in this colour
+    bool grey = false;  // its own colours are taken away first
+  };
+  void Stamp(const Image& picture, const Place& place, const Dye& dye);
+
+  // Lay the rows down in the picture.
+  void Finish(Image& picture) const;
+
+ private:
+  using Four = float __attribute__((vector_size(16)));  // r, g, b, a
+
+  struct Corner {
+    Point at;
+    Four colour;
+  };
+  Point ToPixels(Point p) const;
+  void Triangle(const Corner& a, const Corner& b, const Corner& c, bool light);
+  Four* Row(int y) { return &pixels_[std::size_t(y) * std::size_t(width_)]; }
+
+  int width_, rows_, top_ = 0;
+  Point origin_;
+  float scale_;
+  std::vector<Four> pixels_;  // colours multiplied by their own opacity
+};

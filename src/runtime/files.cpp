@@ -1,0 +1,71 @@
+#include "runtime/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "runtime/log.h"
+
+namespace {
+
+bool Complain(const std::string& path) {
+  Log("can't write " + path + ": " + std::strerror(errno));
+  return false;
+}
+
+// Write and wait until the disk has it.
+bool WriteThrough(const std::string& path, const std::string& text) {
+  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (file < 0) return Complain(path);
+  std::size_t written = 0;
+  while (written < text.size()) {
+    const ssize_t now = write(file, text.data() + written, text.size() - written);
+    if (now < 0 && errno == EINTR) continue;
+    if (now < 0) break;
+    written += std::size_t(now);
+  }
+  const bool is_whole = written == text.size() && fsync(file) == 0;
+  if (!is_whole) Complain(path);
+  return close(file) == 0 && is_whole;
+}
+
+void SyncFolder(const std::string& path) {
+  const int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (folder < 0) return;
+  fsync(folder);
+  close(folder);
+}
+
+}  // namespace
+
+std::optional<std::string> ReadWholeFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) return std::nullopt;
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+bool ReplaceFile(const std::string& path, const std::string& text) {
+  const std::string fresh = path + ".new", old = path + ".old";
+  if (!WriteThrough(fresh, text)) return false;
+  if (access(path.c_str(), F_OK) == 0) {
+    unlink(old.c_str());
+    if (link(path.c_str(), old.c_str()) != 0) Log("no copy of the old " + path + ": " + std::strerror(errno));
+  }
+  if (rename(fresh.c_str(), path.c_str()) != 0) return Complain(path);
+  SyncFolder(std::filesystem::path(path).parent_path().string());
+  return true;
+}
+
+void SetAside(const std::string& path) {
+  for (int number = 1; number < 1000; ++number) {
+    const std::string aside = path + ".broken-" + std::to_string(number);
+    if (access(aside.c_str(), F_OK) == 0) continue;
+    if (rename(path.c_str(), aside.c_str()) == 0) Log(path + " can't be read; it is kept as " + aside);
+    return;
+  }
+}

@@ -1,0 +1,170 @@
+#include "runtime/window.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <stdexcept>
+
+#include "runtime/rasters.h"
+#include "runtime/renderer.h"
+
+namespace {
+
+constexpr double kFrameSeconds = 1.0 / 60;
+constexpr double kShortestFrame = 1.0 / 250;  // no screen is quicker
+constexpr double kLongestStep = 0.1;
+
+// Without a card some drivers do its work on the processor, and slower than SDL does it by itself.
+bool IsCardImitated() {
+  using GetString = const char* (*)(unsigned what);
+  constexpr unsigned kRendererName = 0x1F01;
+  const auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const char* const name = get ? get(kRendererName) : nullptr;
+  return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
+
+SDL_Renderer* MakeRenderer(SDL_Window* window) {
+  SDL_Renderer* const card =
+      SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (card && !IsCardImitated()) return card;
+  if (card) SDL_DestroyRenderer(card);
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else every frame takes a way round through a card
+  return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+}
+
+SDL_SystemCursor StockCursor(int system) {
+  switch (system) {
+    case 1:
+      return SDL_SYSTEM_CURSOR_WAITARROW;
+    case 3:
+      return SDL_SYSTEM_CURSOR_CROSSHAIR;
+    case 4:
+    case 14:  // there is no arrow up everywhere
+      return SDL_SYSTEM_CURSOR_HAND;
+    case 6:
+      return SDL_SYSTEM_CURSOR_IBEAM;
+    case 8:
+      return SDL_SYSTEM_CURSOR_NO;
+    case 9:
+    case 10:
+      return SDL_SYSTEM_CURSOR_SIZEALL;
+    case 11:
+      return SDL_SYSTEM_CURSOR_SIZENESW;
+    case 12:
+      return SDL_SYSTEM_CURSOR_SIZENS;
+    case 13:
+      return SDL_SYSTEM_CURSOR_SIZEWE;
+    case 15:
+      return SDL_SYSTEM_CURSOR_WAIT;
+    default:
+      return SDL_SYSTEM_CURSOR_ARROW;
+  }
+}
+
+SDL_Cursor* MakeCursor(const std::string& file, int system) {
+  if (std::filesystem::exists(file)) {
+    const Raster picture(IMG_Load(file.c_str()));
+    if (SDL_Cursor* const cursor = picture ? SDL_CreateColorCursor(picture.get(), 0, 0) : nullptr)
+      return cursor;
+  }
+  return SDL_CreateSystemCursor(StockCursor(system));
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height) {
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  // Without a display the system falls back on a window that nobody sees.
+  if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error("there is no display to open a window on");
+  }
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window_) renderer_ = MakeRenderer(window_);
+  if (!renderer_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+  SDL_RendererInfo info;
+  waits_for_screen_ = SDL_GetRendererInfo(renderer_, &info) == 0 && info.flags & SDL_RENDERER_PRESENTVSYNC;
+  last_present_ = SDL_GetPerformanceCounter();
+}
+
+Window::~Window() {
+  for (const auto& [look, cursor] : cursors_) SDL_FreeCursor(cursor);
+  SDL_DestroyRenderer(renderer_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::Read(Scene& scene) {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT:
+        return false;
+      case SDL_KEYDOWN:
+        ReadKey(event.key);
+        break;
+      case SDL_MOUSEMOTION:
+        MovePointer(scene, event.motion.x, event.motion.y);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        MovePointer(scene, event.button.x, event.button.y);
+        event.type == SDL_MOUSEBUTTONDOWN ? scene.PointerPress() : scene.PointerRelease();
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE) scene.PointerLeave();
+        break;
+    }
+  }
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(renderer_, &width, &height);
+  scene.SetLayoutWidth(View(width, height).layout_width);
+  return true;
+}
+
+void Window::ReadKey(const SDL_KeyboardEvent& key) {
+  if (key.repeat) return;
+  const SDL_Keycode code = key.keysym.sym;
+  if ((code == SDLK_ESCAPE || code == SDLK_AC_BACK) && on_back) on_back();
+  if (code == SDLK_F11 || (code == SDLK_RETURN && key.keysym.mod & KMOD_ALT)) {
+    SetFullScreen(!(SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP));
+  }
+}
+
+// The system counts in points; the output may have more pixels than those.
+void Window::MovePointer(Scene& scene, int x, int y) const {
+  int points = 1, other = 1, width = 0, height = 0;
+  SDL_GetWindowSize(window_, &points, &other);
+  SDL_GetRendererOutputSize(renderer_, &width, &height);
+  const float density = float(width) / float(std::max(points, 1));
+  scene.PointerMove(View(width, height).ToLayout(Point{float(x), float(y)} * density));
+}
+
+double Window::Present() {
+  const double ticks = double(SDL_GetPerformanceFrequency());
+  const auto passed = [&] { return double(SDL_GetPerformanceCounter() - last_present_) / ticks; };
+  SDL_RenderPresent(renderer_);
+  // A hidden window does not wait either.
+  const bool has_waited = waits_for_screen_ && passed() > kShortestFrame;
+  if (const double left = kFrameSeconds - passed(); left > 0 && !has_waited) SDL_Delay(Uint32(left * 1000));
+  const double seconds = passed();
+  last_present_ = SDL_GetPerformanceCounter();
+  return std::min(seconds, kLongestStep);
+}
+
+void Window::ShowCursor(const std::string& file, int system) {
+  SDL_ShowCursor(system == 0 ? SDL_DISABLE : SDL_ENABLE);
+  if (system == 0) return;
+  const auto [found, is_new] = cursors_.try_emplace({file, system});
+  if (is_new) found->second = MakeCursor(file, system);
+  if (found->second && found->second != SDL_GetCursor()) SDL_SetCursor(found->second);
+}
+
+void Window::SetFullScreen(bool on) {
+  SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <SDL.h>
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "runtime/scene.h"
+
+// The game's window: what it shows, and what the player does in it.
+class Window {
+ public:
+  // Throws std::runtime_error when there is no display.
+  Window(const std::string& title, int width, int height);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  // Drawn by the graphics card when there is one.
+  SDL_Renderer* renderer() const { return renderer_; }
+
+  // Hand on what the player did since the last frame. False when the window is to be closed.
+  bool Read(Scene& scene);
+  // Show what was drawn and wait for the next frame. The seconds that have passed since the last one; a long
+  // pause counts as a short one.
+  double Present();
+
+  // The picture of a PNG file, or without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14 up.
+  void ShowCursor(const std::string& file, int system);
+  void SetFullScreen(bool on);
+
+  std::function<void()> on_back;  // the Escape key, and the back key of devices
+
+ private:
+  void ReadKey(const SDL_KeyboardEvent& key);
+  void MovePointer(Scene& scene, int x, int y) const;
+
+  SDL_Window* window_ = nullptr;
+  SDL_Renderer* renderer_ = nullptr;
+  bool waits_for_screen_ = false;  // presenting takes until the screen's next frame
+  Uint64 last_present_ = 0;
+  std::map<std::pair<std::string, int>, SDL_Cursor*> cursors_;
+};

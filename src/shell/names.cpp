@@ -1,0 +1,65 @@
+#include "shell/names.h"
+
+#include <ctime>
+
+#include "runtime/log.h"
+
+std::string GetObjectPrefix(const std::string& name) {
+  const std::size_t end = name.find('_');
+  return end == std::string::npos ? "" : name.substr(0, end);
+}
+
+std::string GetObjectName(const std::string& name) {
+  const std::size_t end = name.find('_');
+  return end == std::string::npos ? "" : name.substr(end + 1);
+}
+
+std::vector<std::string> StringDivide(const std::string& text, char divider) {
+  std::vector<std::string> pieces;
+  if (text.empty()) return pieces;
+  pieces.emplace_back();
+  for (const char c : text) {
+    if (c == divider) {
+      pieces.emplace_back();
+    } else {
+      pieces.back() += c;
+    }
+  }
+  return pieces;
+}
+
+static std::string ValueText(const nlohmann::json& value) {
+  if (value.is_string()) return value.get<std::string>();
+  if (value.is_object() || value.is_array()) return "table of " + std::to_string(value.size());
+  return value.dump();
+}
+
+std::string TableToString(const nlohmann::json& table, int depth, const std::string& line_end,
+                          const std::string& indent) {
+  if (!table.is_object() && !table.is_array()) return "";
+  std::string margin, text = depth == 0 ? line_end : "";
+  for (int i = 0; i < depth; ++i) margin += indent;
+  std::size_t position = 1;
+  for (const auto& [key, value] : table.items()) {
+    const std::string shown = value.is_string() ? "'" + ValueText(value) + "'" : ValueText(value);
+    text += margin + (table.is_array() ? std::to_string(position++) : key) + " = " + shown + line_end;
+    text += TableToString(value, depth + 1, line_end, indent);
+  }
+  return text;
+}
+
+void LogTrace(const std::vector<nlohmann::json>& values) {
+  std::string text = " ";
+  for (const nlohmann::json& value : values) {
+    const std::string table = TableToString(value, 1);
+    if (values.size() == 1) {
+      text += value.is_structured() ? table : ValueText(value);
+    } else {
+      text += value.is_structured() ? "\n" + ValueText(value) + "\n" + table : ValueText(value) + "; ";
+    }
+  }
+  char stamp[32];
+  const std::time_t now = std::time(nullptr);
+  std::strftime(stamp, sizeof stamp, "%Y-%m-%d %H:%M:%S", std::localtime(&now));
+  Log(stamp + text);
+}

@@ -1,0 +1,79 @@
+#include "shell/progress.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+
+Json& Progress::EventRecord(const std::string& event) {
+  Json& events = game_.record.Events(game_.chapter.type);
+  if (!events.contains(event)) {
+    Log("an event without a row in the walkthrough: " + event);
+    events[event] = {{"done", 0}, {"start", 0}};
+  }
+  return events[event];
+}
+
+bool Progress::HasRecord(const std::string& event) const {
+  return game_.record.Events(game_.chapter.type).contains(event);
+}
+
+bool Progress::IsEventDone(const std::string& event) const {
+  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("done", 0) == 1;
+}
+
+void Progress::SetEventStart(const std::string& event) {
+  EventRecord(event)["start"] = 1;
+}
+
+bool Progress::IsEventStart(const std::string& event) const {
+  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("start", 0) > 0;
+}
+
+void Progress::SetEventDone(const std::string& event) {
+  EventRecord(event)["done"] = 1;
+  const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
+  if (kind == "win" || kind == "use" || kind == "opn") ReportShare(event);
+  if (game_.port.inDevices() == 1) {
+    if (kind == "opn") game_.port.Report("UnlockLocation", {{"name", stem}});
+    if (kind == "get") game_.port.Report("GetItem", {{"name", stem}});
+    if (kind == "win") ReportWin(event);
+  }
+  if (kind == "opn") game_.app.platform->MarketingPlacement("unlock_new_location", stem);
+}
+
+// A puzzle was won in a mini-game or in a room; a hidden-object scene reports its own win.
+void Progress::ReportWin(const std::string& event) {
+  const std::string& scene = game_.rooms.GetCurrentRoom();
+  const std::string prefix = GetObjectPrefix(scene), stem = GetObjectName(scene);
+  if (!prefix.empty() && prefix != "mg" && prefix != "rm") return;
+  game_.port.Report("CompleteMiniGame", {{"name", (stem.empty() ? "empty" : stem) + "|" + event},
+                                         {"skip", std::exchange(game_.port.skip_mg, false) ? "yes" : "no"}});
+}
+
+// How far the player has come, in percent of the whole story or of the bonus chapter.
+void Progress::ReportShare(const std::string& event) {
+  const auto report = [&](const std::string& chapter, std::size_t before, std::size_t total, const char* name,
+                          const char* field) {
+    const std::vector<std::string>& steps = StoryMilestones(chapter);
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+      if (steps[i] != event) continue;
+      char share[16];
+      std::snprintf(share, sizeof share, "%.2f %%", 100 * double(before + i + 1) / double(total));
+      game_.port.Report(name, {{field, share}});
+    }
+  };
+  std::size_t total = 0, before = 0;
+  const std::string reached = game_.record.Common("std").value("chapter", "");
+  for (const std::string chapter : {"level1", "level2", "level3"}) {
+    if (chapter < reached) before += StoryMilestones(chapter).size();
+    total += StoryMilestones(chapter).size();
+  }
+  if (reached.starts_with("level")) report(reached, before, total, "GameProgressMain", "game_progress_main");
+  if (game_.record.Common("ext").value("chapter", "") == "levelext") {
+    report("levelext", 0, StoryMilestones("levelext").size(), "GameProgressBonus", "game_progress_bonus");
+  }
+}

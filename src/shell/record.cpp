@@ -1,0 +1,127 @@
+#include "shell/record.h"
+
+#include <algorithm>
+
+namespace {
+
+Json Zeros(int count) {
+  return Json(std::vector<int>(std::size_t(count), 0));
+}
+
+const std::vector<std::string> kAchievements{
+    "not_skip_mg_5",    "not_skip_mg_1", "not_skip_mg_2", "not_skip_mg_3",      "not_skip_mg_4",
+    "ho_not_hint_1",    "ho_not_hint_3", "ho_not_hint_5", "ho_not_hint_10",     "ho_not_hint_all",
+    "ho_three_1",       "ho_three_2",    "ho_three_3",    "ho_three_obj_three", "ho_five_obj_five",
+    "ho_ten_obj_ten",   "ho_ten_min",    "ho_one_min",    "mg_one_min",         "get_collect",
+    "get_screensavers", "win_secret_4"};
+
+Json FreshAchievements() {
+  Json achievements{
+      {"previous_room", ""},
+      {"count", {{"get_collect", 0}, {"get_screensavers", 0}, {"win_mg", 0}, {"win_ho", 0}, {"ho_3", 0}}},
+      {"found", Json::object()}};
+  for (const std::string& name : kAchievements) achievements[name] = {{"done", 0}};
+  return achievements;
+}
+
+Json FreshSearch() {
+  const auto all = [](bool value) {
+    return Json{{"win_scr", value}, {"less_12minutes", value}, {"less_6minutes", value}, {"no_hint", value}};
+  };
+  const auto hidden = [](std::size_t count) { return Json(std::vector<bool>(count, false)); };
+  Json locations;
+  for (const char* room : {"rm_street_scr", "rm_museum_scr", "rm_featshall_scr", "rm_theaterhall_scr"}) {
+    locations[room] = {{"puppet", hidden(1)},  {"top_hat", hidden(2)},  {"hourglass", hidden(3)},
+                       {"compass", hidden(4)}, {"lollipop", hidden(5)}, {"cameo", hidden(2)}};
+  }
+  return {{"game", false},     {"best_time", 0},      {"achiev", all(false)},     {"curr_time", 0},
+          {"curren_task", ""}, {"curren_object", ""}, {"achiev_temp", all(true)}, {"location", locations}};
+}
+
+}  // namespace
+
+void Record::ProfileInit(const std::string& project_name, const std::string& version) {
+  Json custom{{"hint_value", 60}, {"skip_value", 60}};
+  for (const char* name :
+       {"skip", "hint", "cursor", "plus_inv", "sparkle_area", "tutorial", "tasks", "text", "sparkle_ho"}) {
+    custom[name] = true;
+  }
+  kx_global = {{"project", {{"name", project_name}, {"version", version}}},
+               {"gamemode", 0},
+               {"gamemode_custom", custom},
+               {"inventory_autohide", false},
+               {"currentprogress", "std"},
+               {"progress", Json::object()}};
+  for (const std::string& type : kProgressTypes) ProgressReset(type);
+  kx_global["collect"] = Json::object();
+  kx_global["screensavers"] = Json::object();
+  kx_global["achievements"] = FreshAchievements();
+  kx_global["secret"] = FreshSearch();
+}
+
+void Record::ProgressReset(const std::string& type, const Json* old_common) {
+  const bool was_won = old_common && old_common->value("gamewin", false);
+  Json common{{"gamestart", false},
+              {"gamewin", was_won},
+              {"chapter", type == "std" ? "level1" : "level" + type},
+              {"hinttimer", 0},
+              {"map", Json::object()}};
+  if (type == "std" || type == "ext") {
+    common["diary"] = {{"last_page", 0}, {"current", 1}, {"show", false}, {"pages", Zeros(29)}};
+    kx_global["map"] = Json::object();
+  }
+  kx_global["progress"][type] = {{"common", common}};
+  kx_global["inventory_autohide"] = false;
+  kx_global.erase("task_current");
+  Json tasks = Json::array();
+  for (const std::size_t count : {8u, 9u, 9u, 9u}) tasks.push_back(std::vector<Json>(count, Zeros(2)));
+  kx_global["task_array"] = tasks;
+}
+
+GameMode Record::GetGameMode() const {
+  return GameMode(std::clamp(kx_global.value("gamemode", 0), 0, 3));
+}
+
+bool Record::IsCustomOn(const std::string& name) const {
+  if (GetGameMode() != GameMode::Custom) return true;
+  const auto custom = kx_global.find("gamemode_custom");
+  return custom == kx_global.end() || custom->value(name, true);
+}
+
+std::string Record::current_type() const {
+  return kx_global.value("currentprogress", "std");
+}
+
+Json& Record::Common(const std::string& type) {
+  return Events(type)["common"];
+}
+
+Json& Record::Events(const std::string& type) {
+  return kx_global["progress"][type];
+}
+
+bool Record::IsSound(const Json& record) {
+  const auto is = [&](const char* key, Json::value_t type) {
+    return !record.contains(key) || record[key].type() == type;
+  };
+  if (!record.is_object() || !record.contains("progress") || !record["progress"].is_object()) return false;
+  if (record.contains("gamemode") && !record["gamemode"].is_number_integer()) return false;
+  if (!is("currentprogress", Json::value_t::string) || !is("gamemode_custom", Json::value_t::object))
+    return false;
+  if (!is("inventory_autohide", Json::value_t::boolean)) return false;
+  for (const auto& [type, events] : record["progress"].items()) {
+    if (!events.is_object()) return false;
+    for (const auto& [name, event] : events.items()) {
+      if (!event.is_object()) return false;
+      for (const char* flag : {"done", "start"}) {
+        if (event.contains(flag) && !event[flag].is_number()) return false;
+      }
+    }
+  }
+  return true;
+}
+
+std::string ProfileNameTrim(const std::string& name) {
+  const std::size_t first = name.find_first_not_of(' ');
+  return first == std::string::npos ? "" : name.substr(first, name.find_last_not_of(' ') - first + 1);
+}

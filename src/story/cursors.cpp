@@ -1,0 +1,55 @@
+#include "story/cursors.h"
+
+#include "shell/game.h"
+#include "shell/names.h"
+
+const CursorLook kCursors[CURSOR_COUNT] = {
+    {"", 0},
+    {"cursors/cursor", 2},
+    {"cursors/cursor_loupe", 10},
+    {"cursors/cursor_get", 4},
+    {"cursors/cursor_hand", 4},
+    {"cursors/cursor_use", 4},
+    {"cursors/cursor_down", 14},
+    {"cursors/cursor_up", 14},
+    {"cursors/cursor_left", 14},
+    {"cursors/cursor_right", 14},
+    {"cursors/cursor_finger", 4},
+    {"cursors/cursor_dialog_character", 10},
+    {"cursors/cursor_brush/cursor_brush", 6},
+    {"cursors/cursor_brush/cursor_brush_beige", 7},
+    {"cursors/cursor_brush/cursor_brush_blue", 8},
+    {"cursors/cursor_brush/cursor_brush_brown", 9},
+    {"cursors/cursor_brush/cursor_brush_red", 11},
+    {"cursors/cursor_brush/cursor_brush_white", 12},
+    {"cursors/cursor_spells/anm_cursor1", 2},
+    {"cursors/cursor_spells/anm_cursor2", 2},
+    {"cursors/cursor_spells/anm_cursor3", 2},
+    {"cursors/cursor_spells/anm_cursor4", 2},
+};
+
+// Does the game's mode give the player this help?
+static bool HasHelp(const Game& game, const std::string& name) {
+  return game.record.GetGameMode() != GameMode::Hardcore && game.record.IsCustomOn(name);
+}
+
+void SetCursor(Game& game, Cursor cursor) {
+  if (HasHelp(game, "cursor")) game.scene.SetCursor(cursor);
+}
+
+void UpdateGameMode(Game& game) {
+  // A scene that is not on screen waits with this until it is entered, and then needs it only once.
+  for (const std::string& scene : game.room_names) {
+    game.events.QueueOnce("update_game_mode_" + GetObjectName(scene));
+  }
+  const std::string openable_items = game.chapter.name + "_inv_deploy";
+  game.events.QueueOnce("update_game_mode_" + openable_items);
+  game.events.CallRoomEventHandlers(game.rooms.GetCurrentRoom());
+
+  if (!game.scene.HasObject(openable_items)) return;
+  const bool has_badges = HasHelp(game, "plus_inv");
+  for (const std::string& panel : game.scene.ChildrenOf(openable_items)) {  // "deploy_inv_bar1"
+    const std::string badge = GetObjectName(panel) + "_plus";
+    if (game.scene.HasObject(badge)) game.scene[badge].Visible(has_badges);
+  }
+}

@@ -1,0 +1,44 @@
+#include "story/drops.h"
+
+#include <algorithm>
+
+#include "shell/game.h"
+#include "shell/names.h"
+
+static bool TakesInput(const Object& object) {
+  for (const Object* at = &object; at; at = at->parent) {
+    if (!at->input) return false;
+  }
+  return true;
+}
+
+bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
+  if (game.zones.subroom_anim() || game.story.notes.IsOpen()) return false;
+  const std::string& scene =
+      game.zones.IsInSubRoom() ? game.zones.GetCurrentSubRoom() : game.rooms.GetCurrentRoom();
+  const Object* const place = game.scene.Find(target);
+  if (!place || !game.scene.IsBelow(*place, scene) || !TakesInput(*place)) return false;
+  return game.scene.IsOver(item, target) || game.scene.Covers(*place, game.scene.pointer());
+}
+
+bool UseItem(const std::vector<std::function<bool()>>& handlers) {
+  return std::any_of(handlers.begin(), handlers.end(), [](const auto& takes) { return takes(); });
+}
+
+bool DropItem(Game& game, const std::string& item) {
+  if (game.interface.IsLocked()) return false;  // something else is being done
+  const auto module = game.modules.find(game.rooms.GetCurrentRoom());
+  if (module == game.modules.end()) return false;
+  const auto handlers = module->second.use.find(GetObjectName(item));
+  return handlers != module->second.use.end() && UseItem(handlers->second);
+}
+
+void GetObjectSfx(Game& game) {
+  game.story.sound.PlayAudio("sfx", "audio/aud_get_inv_sfx");
+}
+void GetInvObjectSfx(Game& game) {
+  game.story.sound.PlayAudio("sfx", "audio/aud_take_inventory");
+}
+void GetObjectInvSfx(Game& game) {
+  game.story.sound.PlayAudio("sfx", "audio/aud_inv_take_object");
+}

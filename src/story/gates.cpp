@@ -1,0 +1,74 @@
+#include "story/gates.h"
+
+#include "shell/game.h"
+#include "shell/names.h"
+
+namespace {
+
+constexpr double kGlowSeconds = 0.3;
+
+// A gate that is only an area has its glow below it; one that is a picture of light glows itself.
+std::string GlowOf(Game& game, const std::string& gate) {
+  const std::string focus = gate + "_focus";
+  if (game.scene.HasObject(focus)) return focus;
+  return game.scene[gate]->picture.empty() ? "" : gate;
+}
+
+// The glow of a way that the story has opened has a life of its own.
+void FadeGlow(Game& game, const std::string& gate, float opacity) {
+  const std::string glow = GlowOf(game, gate);
+  if (!glow.empty() && !game.port.exit_lights.Blinks(glow)) game.scene.Fade(glow, opacity, kGlowSeconds);
+}
+
+float PopupDistance(Cursor cursor) {
+  if (cursor == CURSOR_DOWN) return 55;
+  return cursor == CURSOR_LEFT || cursor == CURSOR_RIGHT ? 40 : 20;
+}
+
+// An exit's arrow follows from where it lies: the way back is at the foot of the room.
+Cursor ExitCursor(Point place) {
+  if (place.y > 600) return CURSOR_DOWN;
+  if (place.x < 160) return CURSOR_LEFT;
+  return place.x > kDesignSize.x - 160 ? CURSOR_RIGHT : CURSOR_UP;
+}
+
+}  // namespace
+
+void GotoRm(Game& game, const std::string& room) {
+  game.rooms.GotoRoom("rm_" + room);
+}
+void GotoHo(Game& game, const std::string& scene) {
+  game.rooms.GotoRoom("ho_" + scene);
+}
+void GotoMg(Game& game, const std::string& mini_game) {
+  game.rooms.GotoRoom("mg_" + mini_game);
+}
+void GotoZz(Game& game, const std::string& zone) {
+  game.zones.GotoSubRoom("zz_" + zone);
+}
+
+void GateMouseEnter(Game& game, Cursor cursor, const std::string& popup_key, const std::string& gate) {
+  game.scene.SetCursor(cursor == CURSOR_NULL ? CURSOR_DEFAULT : cursor);
+  FadeGlow(game, gate, 1);
+  game.interface.popup.offset_pos_y = PopupDistance(cursor);
+  game.interface.popup.PopupShow("pop_" + popup_key);
+}
+
+void GateMouseLeave(Game& game, const std::string& gate) {
+  game.scene.SetCursor(CURSOR_DEFAULT);
+  FadeGlow(game, gate, 0);
+  game.interface.popup.PopupHide();
+}
+
+void BindGate(Game& game, const std::string& gate) {
+  const std::string kind = GetObjectPrefix(gate);
+  const std::string target = GetObjectName(GetObjectName(gate));  // behind the name of the gate's own room
+  const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
+  const Cursor cursor = kind == "grm"   ? ExitCursor(game.scene[gate]->position)
+                        : kind == "gmg" ? CURSOR_HAND
+                                        : CURSOR_LOUPE;
+  game.scene[gate]
+      .OnPress([&game, go, target] { go(game, target); })
+      .OnHover([&game, cursor, target, gate] { GateMouseEnter(game, cursor, target, gate); },
+               [&game, gate] { GateMouseLeave(game, gate); });
+}

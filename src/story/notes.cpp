@@ -1,0 +1,81 @@
+#include "story/notes.h"
+
+#include <algorithm>
+
+#include "shell/game.h"
+#include "story/remarks.h"
+
+namespace {
+
+constexpr double kSeconds = 0.3;
+constexpr Rect kEverywhere{-1000, -1000, 2000, 2000};
+
+std::string BigOf(const std::string& picture) {
+  return picture + "_big";
+}
+
+}  // namespace
+
+// A note whose pictures the story has taken away is no longer open.
+bool Notes::IsOpen() const {
+  return !big_pic_.empty() && game_.scene.HasObject(big_pic_);
+}
+
+void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& manner) {
+  Scene& scene = game_.scene;
+  if (!pictures_.empty() && scene.IsAnimated(BigOf(pictures_.front()), Property::Scale)) return;
+  const bool opens = !IsOpen();
+  if (opens) pictures_ = pictures;
+  const std::string small = pictures_.front(), big = BigOf(small);
+  const Point middle = game_.zones.IsInSubRoom() ? Point{} : kDesignCentre;  // of a zone: its origin
+
+  game_.story.sound.PlayAudio("sfx", manner.sound);
+  game_.Lock(true);
+  if (opens) {
+    scale_ = manner.start.value_or(scene[small]->position);
+    Manner back = manner;
+    back.text.clear();
+    back.keep_lock = false;  // it was kept for what follows the opening
+    scene[big].Opacity(1).Input(true).Hit(kEverywhere).OnPress([this, back] { NoteScale(pictures_, back); });
+  }
+
+  const auto move = [&](Curve curve, Value shut, Value open) -> std::vector<Key> {
+    return {{0, curve, opens ? shut : open}, {kSeconds, curve, opens ? open : shut}};
+  };
+  scene.Animate(small, Property::Opacity, move(Curve::Linear, 1, 0));
+  scene.Animate(big, Property::Position, move(Curve::Smooth, scale_, middle));
+  scene.Animate(big, Property::Scale, move(Curve::Smooth, 0, 1), [this, opens, manner] {
+    if (opens && !manner.text.empty()) ShowBbt(game_, manner.text);
+    NoteScaleEnd(pictures_, false, manner.keep_lock);
+  });
+}
+
+void Notes::NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock) {
+  const std::vector<std::string> listed = pictures;  // may be our own list, which is emptied below
+  Scene& scene = game_.scene;
+  if (!close && !keep_lock) game_.Lock(false);
+  if (!close && !IsOpen()) {
+    big_pic_ = BigOf(listed.front());
+    return;
+  }
+  for (const std::string& small : listed) {
+    const std::string big = BigOf(small);
+    if (!pictures_.empty() && pictures_.front() == small) {
+      // Caught on its way, it would never let go of the lock.
+      if (scene.IsAnimated(big, Property::Scale) && !keep_lock) game_.Lock(false);
+      pictures_.clear();
+      big_pic_.clear();
+    }
+    scene.StopTrack(small, Property::Opacity);
+    scene.StopTrack(big, Property::Position);
+    scene.StopTrack(big, Property::Scale);
+    scene[small].Opacity(1).Input(true);
+    scene[big].Opacity(0).Input(false);
+  }
+}
+
+void Notes::ShutBelow(const std::string& place) {
+  if (pictures_.empty()) return;
+  const Object* const big = game_.scene.Find(BigOf(pictures_.front()));
+  if (big && game_.scene.IsBelow(*big, place)) NoteScaleEnd(pictures_, true);
+}

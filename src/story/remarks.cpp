@@ -1,0 +1,68 @@
+#include "story/remarks.h"
+
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+// Some modes leave the player alone with the scene.
+static bool HasRemarks(const Game& game) {
+  return game.record.GetGameMode() != GameMode::Hardcore && game.record.IsCustomOn("text");
+}
+
+// The variant that a table of the player's record keeps for a text; 0 for none.
+static int KeptVariant(const Json& table, const std::string& id) {
+  const auto kept = table.find(id);
+  return kept != table.end() && kept->is_number_integer() ? kept->get<int>() : 0;
+}
+
+// Any variant but the last one.
+static int DrawVariant(Game& game, int count, int last) {
+  if (last < 1 || last > count || count == 1) return game.scene.Random(1, count);
+  const int drawn = game.scene.Random(1, count - 1);
+  return drawn < last ? drawn : drawn + 1;
+}
+
+void ShowBbt(Game& game, const std::string& id, int count, bool random) {
+  if (!HasRemarks(game)) return;
+  std::string text = id;
+  if (count > 1) {
+    Json& kept = game.record.kx_global["bbt"];
+    const int last = KeptVariant(kept, id);
+    if (random) {
+      const int variant = DrawVariant(game, count, last);
+      kept[id] = variant;
+      text += "_" + std::to_string(variant);
+    } else {  // the next one in turn is kept
+      const int variant = last < 1 || last > count ? 1 : last;
+      kept[id] = variant % count + 1;
+      text += "_" + std::to_string(variant);
+    }
+  }
+  if (game.record.current_type() == "scr") text += "_sc";
+  if (game.app.config.Is("developer") && !game.app.strings.Has(text)) Log("no text for " + text);
+  game.interface.blackbartext.Show(text);
+}
+
+void WrongApply(Game& game) {
+  if (!HasRemarks(game)) return;
+  const std::string id = "bbt_wrongapply";
+  Json& kept = game.record.kx_global["wrongapply"];
+  const int variant = DrawVariant(game, 3, KeptVariant(kept, id));
+  kept[id] = variant;
+  game.interface.blackbartext.Show(id + "_" + std::to_string(variant));
+  game.story.sound.PlayAudio("sfx", "audio/aud_wrongapply" + std::to_string(game.scene.Random(1, 3)));
+}
+
+std::string DelayedCall(Game& game, double seconds, std::function<void()> then) {
+  std::string name;
+  for (int number = 1; name.empty() || game.scene.HasObject(name); ++number) {
+    name = "tmr_delayedcall_timer_" + std::to_string(number);
+  }
+  game.scene.Make(name, Kind::Plain, "cmn_timers");
+  const auto call = [&game, name, then = std::move(then)] {
+    game.scene[name].Delete();
+    then();
+  };
+  game.scene.SetTimer(name, seconds, call, name);
+  return name;
+}

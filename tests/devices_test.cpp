@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "runtime/audio.h"
+#include "runtime/window.h"
+
+namespace {
+
+// Windows that nobody sees and sounds that nobody hears.
+class DeviceTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+  }
+};
+
+void Push(Uint32 type, int x, int y) {
+  SDL_Event event{};
+  event.type = type;
+  if (type == SDL_MOUSEMOTION) {
+    event.motion.x = x, event.motion.y = y;
+  } else {
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x, event.button.y = y;
+  }
+  SDL_PushEvent(&event);
+}
+
+void PushKey(SDL_Keycode code) {
+  SDL_Event event{};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = code;
+  SDL_PushEvent(&event);
+}
+
+// The window is twice as dense as the layout and wider than the design screen.
+TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
+  Window window("test", 2600, 1536);
+  Scene scene;
+  int presses = 0, backs = 0;
+  scene.Make("key", Kind::Plain, "root").Position({100, 700}).Size({20, 20}).OnPress([&] { ++presses; });
+  window.on_back = [&] { ++backs; };
+
+  const int x = 2600 / 2 + (100 - 512) * 2, y = 700 * 2;
+  Push(SDL_MOUSEMOTION, x, y);
+  ASSERT_TRUE(window.Read(scene));
+  EXPECT_NEAR(scene.pointer().x, 100, 0.5);
+  EXPECT_NEAR(scene.layout_width(), 1300, 0.5);
+  Push(SDL_MOUSEBUTTONDOWN, x, y);
+  Push(SDL_MOUSEBUTTONUP, x, y);
+  Push(SDL_MOUSEBUTTONDOWN, x + 30, y);
+  Push(SDL_MOUSEBUTTONUP, x + 30, y);
+  PushKey(SDLK_ESCAPE);
+  PushKey(SDLK_SPACE);
+  ASSERT_TRUE(window.Read(scene));
+  EXPECT_EQ(presses, 1);
+  EXPECT_EQ(backs, 1);
+
+  SDL_Event quit{};
+  quit.type = SDL_QUIT;
+  SDL_PushEvent(&quit);
+  EXPECT_FALSE(window.Read(scene));
+}
+
+TEST_F(DeviceTest, WindowKeepsTimeWithoutAScreen) {
+  Window window("test", 640, 480);
+  window.Present();
+  double seconds = 0;
+  for (int frame = 0; frame < 6; ++frame) seconds += window.Present();
+  EXPECT_GT(seconds, 0.08);  // 60 frames a second, not as many as it can
+  SDL_Delay(300);
+  EXPECT_LE(window.Present(), 0.1);
+}
+
+TEST_F(DeviceTest, AudioStopsWhatHasNotBegun) {
+  const std::unique_ptr<Audio> audio = OpenAudio(OSSMERE_ASSETS);
+  ASSERT_TRUE(audio->HasDevice());
+  audio->SetVolume(AudioOutput::Effects, 7);
+  EXPECT_EQ(audio->Volume(AudioOutput::Effects), 1);
+  for (int i = 0; i < 100; ++i) {
+    audio->Play(AudioOutput::Effects, "audio/aud_take_inventory", i % 2, 0);
+    audio->Play(AudioOutput::Soundtrack, "audio/missing_mus", true, 1);
+    audio->Stop("audio/aud_take_inventory", 0);
+  }
+  audio->Stop("audio/never_played", 1);
+}
+
+}  // namespace

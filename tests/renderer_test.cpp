@@ -1,0 +1,294 @@
+#include "runtime/renderer.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "game_fixture.h"
+#include "runtime/rasters.h"
+
+namespace {
+
+constexpr Uint32 kBlack = 0x000000, kRed = 0xFF0000, kGreen = 0x00FF00, kBlue = 0x0000FF, kWhite = 0xFFFFFF;
+
+// A picture in memory that scenes are drawn into.
+struct Canvas {
+  Canvas(int width, int height, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
+      : surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGB888)),
+        target(SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer),
+        renderer(target.get(), pictures, fonts, strings) {}
+
+  void Draw(const Scene& scene) {
+    renderer.Draw(scene);
+    SDL_RenderPresent(target.get());
+  }
+  Uint32 Pixel(int x, int y) const {
+    const auto* const row = static_cast<const Uint8*>(surface->pixels) + y * surface->pitch;
+    return reinterpret_cast<const Uint32*>(row)[x] & 0xFFFFFF;
+  }
+  // The colour at a place of the design screen.
+  Uint32 At(Point place) const {
+    const View view(surface->w, surface->h);
+    return Pixel(int(view.origin.x + place.x * view.density), int(view.origin.y + place.y * view.density));
+  }
+  // In how many pixels two pictures differ by more than a rounding.
+  int Differences(const Canvas& other) const {
+    int count = 0;
+    for (int y = 0; y < surface->h; ++y) {
+      for (int x = 0; x < surface->w; ++x) {
+        for (const int shift : {0, 8, 16}) {
+          const int a = int(Pixel(x, y) >> shift & 0xFF), b = int(other.Pixel(x, y) >> shift & 0xFF);
+          if (std::abs(a - b) > 2) {
+            ++count;
+            break;
+          }
+        }
+      }
+    }
+    return count;
+  }
+
+  Raster surface;
+  std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> target;
+  Renderer renderer;
+};
+
+class RendererTest : public testing::Test {
+ protected:
+  RendererTest() {
+    const std::map<std::string, Colour> colours{
+        {"red", {1, 0, 0, 1}}, {"green", {0, 1, 0, 1}}, {"blue", {0, 0, 1, 1}}, {"white", {1, 1, 1, 1}}};
+    for (const auto& [name, colour] : colours)
+      pictures.Define(name, {{Box({-50, -50, 100, 100}, colour)}, {-50, -50, 100, 100}});
+    // White with a red corner at the top left.
+    pictures.Define("corner",
+                    {{Box({-50, -50, 100, 100}, {1, 1, 1, 1}), Box({-50, -50, 20, 20}, {1, 0, 0, 1})},
+                     {-50, -50, 100, 100}});
+  }
+
+  static Shape Box(Rect area, Colour colour) {
+    Shape box;
+    box.points = {{area.x, area.y},
+                  {area.x + area.w, area.y},
+                  {area.x + area.w, area.y + area.h},
+                  {area.x, area.y + area.h}};
+    box.colours = {colour};
+    return box;
+  }
+  Ref Make(const std::string& name, const std::string& picture, Point place,
+           const std::string& parent = "root", Kind kind = Kind::Plain) {
+    return scene.Make(name, kind, parent).Picture(picture).Size({100, 100}).Position(place);
+  }
+  std::unique_ptr<Canvas> NewCanvas(int width = 1366, int height = 768) {
+    return std::make_unique<Canvas>(width, height, pictures, fonts, strings);
+  }
+
+  Scene scene{1};
+  Strings strings;
+  Fonts fonts;
+  Pictures pictures{OSSMERE_ASSETS, fonts};
+};
+
+TEST_F(RendererTest, DrawsWhatTheTreeSays) {
+  // A red box at 300 300 with a green one on it, moved 30 to the right and down.
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    Point place;
+    Uint32 colour;
+  } cases[] = {
+      {"the child lies over its parent", [] {}, {310, 310}, kGreen},
+      {"and moves with it", [&] { scene["parent"].X(500); }, {510, 310}, kGreen},
+      {"in its scale", [&] { scene["parent"].Scale(2); }, {450, 450}, kGreen},
+      {"and its turn", [&] { scene["parent"].Rotation(float(M_PI)); }, {230, 230}, kGreen},
+      {"deeper is nearer",
+       [&] {
+         Make("other", "blue", {30, 30}, "parent").Depth(-1);
+       },
+       {310, 310},
+       kGreen},
+      {"whoever came first",
+       [&] {
+         Make("other", "blue", {30, 30}, "parent").Depth(1);
+       },
+       {310, 310},
+       kBlue},
+      {"hidden with its parent", [&] { scene["parent"].Visible(false); }, {310, 310}, kBlack},
+      {"opacity multiplies",
+       [&] { scene["parent"].Opacity(0.5f), scene["child"].Opacity(0); },
+       {310, 310},
+       0x800000},
+      {"tint multiplies",
+       [&] {
+         scene["parent"].Colour({1, 0.5f, 1}), scene["child"].Colour({1, 0.5f, 1});
+       },
+       {310, 310},
+       0x004000},
+      {"clipped",
+       [&] {
+         scene["parent"].Clip(Rect{-50, -50, 50, 100});
+       },
+       {310, 310},
+       kBlack},
+      {"not clipped",
+       [&] {
+         scene["parent"].Clip(Rect{-50, -50, 50, 100});
+       },
+       {290, 310},
+       kGreen},
+      {"a sleeping one still shows", [&] { scene["parent"].Active(false).Input(false); }, {310, 310}, kGreen},
+      {"off the screen", [&] { scene["child"].Detach(); }, {310, 310}, kRed},
+  };
+  for (const auto& [what, change, place, colour] : cases) {
+    scene["parent"].Delete();
+    Make("parent", "red", {300, 300});
+    Make("child", "green", {30, 30}, "parent");
+    change();
+    const auto canvas = NewCanvas();
+    canvas->Draw(scene);
+    const Uint32 seen = canvas->At(place);
+    for (const int shift : {0, 8, 16}) {
+      EXPECT_NEAR(int(seen >> shift & 0xFF), int(colour >> shift & 0xFF), 2) << what;
+    }
+  }
+}
+
+// What stood still is kept from frame to frame. Whatever changes, the picture must be the one that a renderer
+// without a memory draws.
+TEST_F(RendererTest, NeverShowsAnOldPicture) {
+  for (int i = 0; i < 12; ++i) {
+    Make("box" + std::to_string(i), i % 2 ? "corner" : "blue", {float(100 + i * 60), float(200 + i * 30)});
+  }
+  const std::function<void()> changes[] = {
+      [] {},
+      [&] { scene["box3"].X(700); },
+      [&] { scene["box0"].Opacity(0.4f); },
+      [&] { scene["box11"].Delete(); },
+      [&] { scene["box5"].Picture("red"); },
+      [&] { scene["box1"].Depth(5); },
+      [&] { scene["box4"].Visible(false); },
+      [&] {
+        scene["box6"].Clip(Rect{0, 0, 50, 50});
+      },
+      [&] { scene["box4"].Visible(true); },
+      [&] {
+        Make("label", "", {400, 100});
+        scene.Make("txt", Kind::Text, "label").Words("Attic");
+      },
+      [&] { scene["txt"].Words("Cellar"); },
+      [&] {
+        scene["box2"].Colour({1, 0, 0});
+      },
+  };
+  const auto canvas = NewCanvas(1024, 768);
+  int step = 0;
+  for (const auto& change : changes) {
+    change();
+    for (int frame = 0; frame < 3; ++frame) {
+      canvas->Draw(scene);
+      const auto fresh = NewCanvas(1024, 768);
+      fresh->Draw(scene);
+      EXPECT_EQ(canvas->Differences(*fresh), 0) << "step " << step << ", frame " << frame;
+    }
+    ++step;
+  }
+}
+
+TEST_F(RendererTest, FillsEveryOutput) {
+  const struct {
+    int width, height;
+    float layout_width;
+    Rect shown;
+  } cases[] = {
+      {1024, 768, 1024, {0, 0, 1024, 768}},
+      {1366, 768, 1366, {0, 0, 1366, 768}},
+      {2048, 1536, 1024, {0, 0, 2048, 1536}},
+      {1536, 768, 1366, {85, 0, 1366, 768}},    // too wide: bars at the sides
+      {1024, 1000, 1024, {0, 116, 1024, 768}},  // too high: bars above and below
+  };
+  Make("wall", "white", kDesignCentre).Scale({20, 20});
+  for (const auto& [width, height, layout_width, shown] : cases) {
+    const View view(width, height);
+    EXPECT_NEAR(view.layout_width, layout_width, 0.5f) << width;
+    const Point centre = view.ToLayout({float(width) / 2, float(height) / 2});
+    EXPECT_NEAR(centre.x, kDesignCentre.x, 0.01f);
+    EXPECT_NEAR(centre.y, kDesignCentre.y, 0.01f);
+
+    const auto canvas = NewCanvas(width, height);
+    for (int frame = 0; frame < 2; ++frame) canvas->Draw(scene);
+    const int left = int(shown.x), top = int(shown.y);
+    EXPECT_EQ(canvas->Pixel(left, top), kWhite) << width;
+    EXPECT_EQ(canvas->Pixel(int(shown.x + shown.w) - 1, int(shown.y + shown.h) - 1), kWhite) << width;
+    if (left > 0) {
+      EXPECT_EQ(canvas->Pixel(left - 1, top), kBlack) << width;
+    }
+    if (top > 0) {
+      EXPECT_EQ(canvas->Pixel(left, top - 1), kBlack) << width;
+    }
+  }
+}
+
+TEST_F(RendererTest, ClipsPoseAndSparklesSleep) {
+  Make("anm", "red", {300, 300}, "root", Kind::Clip).Get()->play.motion = "vanish";
+  scene.Make("room", Kind::Plain, "root");
+  scene.Make("gfx", Kind::Sparkle, "room").Position({600, 300});
+  const auto canvas = NewCanvas();
+  canvas->Draw(scene);
+  EXPECT_EQ(canvas->At({300, 300}), kRed);
+  EXPECT_NE(canvas->At({600, 300}), kBlack);
+
+  scene["anm"].Frame(100);  // it rests unseen
+  scene["room"].Active(false);
+  canvas->Draw(scene);
+  EXPECT_EQ(canvas->At({300, 300}), kBlack);
+  EXPECT_EQ(canvas->At({600, 300}), kBlack);
+}
+
+TEST_F(RendererTest, FramesKeepTheirCorners) {
+  Object& frame = *Make("grd", "corner", {500, 400}, "root", Kind::Grid).Get();
+  const float columns[] = {-200, -170, 170, 200}, rows[] = {-100, -70, 70, 100};
+  for (std::size_t i = 0; i < frame.grid.size(); ++i) frame.grid[i] = {columns[i % 4], rows[i / 4]};
+  const auto canvas = NewCanvas();
+  canvas->Draw(scene);
+  EXPECT_EQ(canvas->At({302, 302}), kRed);
+  EXPECT_EQ(canvas->At({317, 317}), kRed);
+  EXPECT_EQ(canvas->At({323, 323}), kWhite);
+  EXPECT_EQ(canvas->At({697, 497}), kWhite);
+  EXPECT_EQ(canvas->At({703, 450}), kBlack);
+}
+
+// An artist's file may have any number of pixels; it lies there as large as its object.
+TEST_F(RendererTest, FitsPicturesFromFiles) {
+  const TemporaryFolder folder;
+  std::filesystem::copy(OSSMERE_ASSETS "/things.tsv", folder.path() + "/things.tsv");
+  const Raster drawn(SDL_CreateRGBSurfaceWithFormat(0, 300, 300, 24, SDL_PIXELFORMAT_RGB24));
+  SDL_FillRect(drawn.get(), nullptr, SDL_MapRGB(drawn->format, 0, 0, 255));
+  ASSERT_EQ(IMG_SavePNG(drawn.get(), (folder.path() + "/painted.png").c_str()), 0);
+  const Pictures painted(folder.path(), fonts);
+  Make("box", "painted", {300, 300});
+  Canvas canvas(1366, 768, painted, fonts, strings);
+  canvas.Draw(scene);
+  EXPECT_EQ(canvas.At({252, 252}), kBlue);
+  EXPECT_EQ(canvas.At({347, 347}), kBlue);
+  EXPECT_EQ(canvas.At({353, 300}), kBlack);
+}
+
+TEST_F(RendererTest, SavesWhatWasDrawnLast) {
+  const TemporaryFolder folder;
+  const std::string path = folder.path() + "/screen.png";
+  Make("box", "green", {300, 300});
+  const auto canvas = NewCanvas();
+  canvas->Draw(scene);
+  ASSERT_TRUE(canvas->renderer.SaveScreenshot(path));
+  const Raster loaded(IMG_Load(path.c_str()));
+  ASSERT_TRUE(loaded);
+  EXPECT_EQ(loaded->w, 1366);
+  const Raster picture(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGB888, 0));
+  EXPECT_EQ(static_cast<const Uint32*>(picture->pixels)[300 * picture->pitch / 4 + 471] & 0xFFFFFF, kGreen);
+  EXPECT_FALSE(canvas->renderer.SaveScreenshot(folder.path() + "/missing/screen.png"));
+}
+
+}  // namespace
