@@ -135,7 +135,8 @@ class AtticTest : public GameTest {
     for (const auto& [name, look] : live) {
       const auto other = loaded.find(name);
       EXPECT_TRUE(other != loaded.end()) << "after " << after << " only the live game has " << name;
-      if (other != loaded.end()) EXPECT_EQ(look, other->second) << "after " << after << ": " << name;
+      if (other == loaded.end()) continue;
+      EXPECT_EQ(look, other->second) << "after " << after << ": " << name;
     }
     for (const auto& [name, look] : loaded) {
       EXPECT_TRUE(live.contains(name)) << "after " << after << " only the loaded game has " << name;

@@ -3,6 +3,8 @@
 // everything else's the middle of the picture. Hidden things are drawn too, unless --as-is is given last.
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 
@@ -24,8 +26,8 @@ void Compose(const Scene& scene, const Pictures& pictures, const Fonts& fonts, c
   } else if (!object.picture.empty()) {
     const Rect bounds = pictures.Bounds(object.picture, object.size);
     SDL_Surface* const picture = pictures.Rasterise(object.picture, object.size, 1);
-    SDL_Rect to{int(at.x + bounds.x), int(at.y + bounds.y), int(bounds.w), int(bounds.h)};
-    SDL_BlitScaled(picture, nullptr, onto, &to);
+    SDL_Rect to{int(std::lround(at.x + bounds.x)), int(std::lround(at.y + bounds.y)), 0, 0};
+    SDL_BlitSurface(picture, nullptr, onto, &to);
     SDL_FreeSurface(picture);
   }
   std::stable_sort(object.children.begin(), object.children.end(),

@@ -26,7 +26,7 @@ TEST_F(RoomsTest, SwitchesInTheDark) {
   Begin();
   std::string saved_room;
   game().modules["rm_two"].pre_open = [&] {
-    saved_room = app->profiles.Load().record->at("progress").at("std").at("common").at("currentroom");
+    saved_room = app->profiles.Load(Record::IsSound).record->at("progress").at("std").at("common").at("currentroom");
   };
   game().rooms.GotoRoom("rm_two");
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_one") << "the old scene is there until it is dark";
@@ -52,10 +52,11 @@ TEST_F(RoomsTest, LeavesNoTraceWhenAskedTo) {
       "seen", [&] { ++handled; }, "rm_two");
   game().events.AddSubscribersToQueue("seen");
   game().rooms.GotoRoom("rm_two", true);
-  Run(1.1);
+  Run(0.9);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_two");
   EXPECT_EQ(game().rooms.logical_room(), "rm_one");
   EXPECT_EQ(handled, 0);
+  Run(0.2);
   game().rooms.GotoRoom("rm_two");
   EXPECT_EQ(handled, 1) << "the handlers run before it gets dark";
   EXPECT_EQ(game().rooms.logical_room(), "rm_two");

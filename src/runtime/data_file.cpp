@@ -80,3 +80,13 @@ bool DataFile::Flag(pugi::xml_node node, const char* attribute, bool otherwise) 
 std::string DataFile::Word(pugi::xml_node node, const char* attribute, const std::string& otherwise) const {
   return node.attribute(attribute) ? node.attribute(attribute).value() : otherwise;
 }
+
+void DataFile::AllowOnly(pugi::xml_node node, const std::string& attributes) const {
+  const std::string list = " " + attributes + " ";
+  for (const pugi::xml_attribute attribute : node.attributes()) {
+    const std::string name = attribute.name();
+    if (list.find(" " + name + " ") == std::string::npos) {
+      Fail(node, std::string("<") + node.name() + "> has no " + name);
+    }
+  }
+}

@@ -29,6 +29,8 @@ class DataFile {
   std::string Word(pugi::xml_node node, const char* attribute, const std::string& otherwise = "") const;
   // Any count of numbers, separated by blanks or commas.
   std::vector<float> Numbers(pugi::xml_node node, const char* attribute) const;
+  // Fails for an attribute that is not in the list, "at size colour": a misspelled one would go unnoticed.
+  void AllowOnly(pugi::xml_node node, const std::string& attributes) const;
 
  private:
   std::string Place(std::ptrdiff_t offset) const;  // "file:line: "

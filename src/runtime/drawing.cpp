@@ -8,6 +8,7 @@
 #include <numbers>
 #include <sstream>
 #include <thread>
+#include <unordered_map>
 
 namespace {
 
@@ -15,6 +16,20 @@ constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kLargestPicture = 4096;     // in layout units
 constexpr Point kShadowDrop{0.05f, 0.07f};  // as parts of a thing's size
 constexpr float kMissingGlow = 0.85f;
+
+const std::unordered_map<std::string, std::string> kAttributes{
+    {"poly", "points colours"},
+    {"fade", "at size top bottom left right"},
+    {"round", "at size corner top bottom"},
+    {"frame", "at size corner top bottom"},
+    {"oval", "at size middle edge"},
+    {"glow", "at size colour"},
+    {"shade", "at size colour"},
+    {"beam", "from to width top bottom"},
+    {"thing", "name emoji at size turn flip shadow tone tint"},
+    {"words", "at letters colour italic"},
+    {"repeat", "times step"},
+};
 
 Colour Mix(Colour a, Colour b, float t) {
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
@@ -85,6 +100,9 @@ class Reader {
     for (const pugi::xml_node node : parent.children()) {
       const std::string kind = node.name();
       if (node.type() != pugi::node_element || kind.find('_') != std::string::npos) continue;
+      const auto attributes = kAttributes.find(kind);
+      if (attributes == kAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
+      file_.AllowOnly(node, attributes->second + " add");
       if (kind == "repeat") {
         const Point step = Pair(node, "step");
         const float times = file_.Number(node, "times", 0);
@@ -151,7 +169,7 @@ class Reader {
       const std::string name = file_.Word(node, "name", file_.Word(node, "emoji"));
       if (name.empty()) file_.Fail(node, "a thing needs a name or an emoji");
       into.push_back(ReadThing(file_, node, name, Pair(node, "at"), file_.Number(node, "size", 60)));
-    } else if (kind == "words") {
+    } else {  // words
       Shape& shape = into.emplace_back();
       shape.sort = Shape::Sort::Words;
       shape.points = {Pair(node, "at")};
@@ -159,8 +177,6 @@ class Reader {
       shape.name = node.text().get();
       shape.size = file_.Number(node, "letters", 18);
       shape.italic = file_.Flag(node, "italic", false);
-    } else {
-      file_.Fail(node, "there is no shape <" + kind + ">");
     }
   }
 

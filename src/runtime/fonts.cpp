@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr int kEmojiPixels = 109;  // the size that the emoji font's pictures have
+constexpr int kEmojiPixels = 109;    // the size that the emoji font's pictures have
+constexpr float kLineHeight = 1.2f;  // of the letters' size: the face's own lines cut tails and accents off
 constexpr char32_t kAsPicture = 0xFE0F;
 
 // The installed font that comes nearest to a pattern; one that has the character, if one is given.
@@ -51,11 +52,34 @@ void Lay(const Image& picture, Image& onto, int left, int top) {
   }
 }
 
-Image DrawLetters(TTF_Font* face, const std::string& text) {
+// Some faces name a character and have nothing to show for it.
+bool Has(TTF_Font* face, char32_t character) {
+  if (!TTF_GlyphIsProvided32(face, character)) return false;
+  int left = 0, right = 0;
+  TTF_GlyphMetrics32(face, character, &left, &right, nullptr, nullptr, nullptr);
+  return right > left || character <= ' ' || (character >= 0x2000 && character < 0x2010) || character == 0xA0;
+}
+
+Image DrawLetters(TTF_Font* face, const std::string& text, bool is_emoji = false) {
   SDL_Surface* const surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
-  const Image letters = ImageFrom(surface);
+  const Image letters = ImageFrom(surface, is_emoji);  // colour fonts hold multiplied colours
   SDL_FreeSurface(surface);
   return letters;
+}
+
+// Where the letters stand in their picture. It grows upwards when an accent is higher than the face is.
+int BaselineOf(TTF_Font* face, const std::string& text) {
+  int highest = TTF_FontAscent(face);
+  for (std::size_t at = 0; at < text.size();) {
+    int top = 0;
+    TTF_GlyphMetrics32(face, NextCodePoint(text, at), nullptr, nullptr, nullptr, &top, nullptr);
+    highest = std::max(highest, top);
+  }
+  return highest;
+}
+
+int LineHeight(float pixels) {
+  return std::max(1, int(std::lround(pixels * kLineHeight)));
 }
 
 }  // namespace
@@ -63,8 +87,8 @@ Image DrawLetters(TTF_Font* face, const std::string& text) {
 struct Fonts::Impl {
   std::recursive_mutex mutex;
   std::string roman, italic;
-  std::map<std::pair<std::string, int>, TTF_Font*> faces;  // by file and size; null where it has none
-  std::unordered_map<char32_t, std::string> substitutes;   // fonts for what the text face lacks
+  std::map<std::pair<std::string, int>, TTF_Font*> faces;        // by file and size; null where it has none
+  std::map<std::pair<char32_t, bool>, std::string> substitutes;  // fonts for what the text faces lack
   TTF_Font* emoji_face = nullptr;
   std::unordered_map<std::string, Image> emoji;
 
@@ -98,13 +122,13 @@ struct Fonts::Impl {
     TTF_Font* const usual = TextFace(pixels, is_italic);
     std::size_t at = 0;
     const char32_t point = NextCodePoint(character, at);
-    const bool is_usual = TTF_GlyphIsProvided32(usual, point);
+    const bool is_usual = Has(usual, point);
     if (IsEmoji(character) && (!is_usual || character.size() > at)) return nullptr;
     if (is_usual) return usual;
-    const auto [found, is_new] = substitutes.try_emplace(point);
-    if (is_new) found->second = FontFile("serif", point);
+    const auto [found, is_new] = substitutes.try_emplace({point, is_italic});
+    if (is_new) found->second = FontFile(is_italic ? "EB Garamond 12:italic" : "EB Garamond 12", point);
     TTF_Font* const other = Face(found->second, pixels);
-    return other && TTF_GlyphIsProvided32(other, point) ? other : usual;
+    return other && Has(other, point) ? other : usual;
   }
   std::vector<Piece> Pieces(const std::string& line, float pixels, bool is_italic) {
     std::vector<Piece> pieces;
@@ -179,7 +203,7 @@ const Image& Fonts::Emoji(const std::string& emoji) const {
   const std::lock_guard guard(impl_->mutex);
   const auto [found, is_new] = impl_->emoji.try_emplace(emoji);
   if (is_new && CountCharacters(emoji) == 1 && impl_->IsEmoji(emoji)) {
-    found->second = Trim(DrawLetters(impl_->emoji_face, emoji));
+    found->second = Trim(DrawLetters(impl_->emoji_face, emoji, true));
   }
   return found->second;
 }
@@ -190,11 +214,12 @@ Image Fonts::Line(const std::string& words, float pixels, bool italic) const {
   const std::vector<Impl::Piece> pieces = impl_->Pieces(words, pixels, italic);
   int width = 0;
   for (const Impl::Piece& piece : pieces) width += piece.width;
-  Image line(std::max(1, width), TTF_FontHeight(usual));
+  Image line(std::max(1, width), LineHeight(pixels));
+  const int baseline = (line.height - TTF_FontHeight(usual)) / 2 + TTF_FontAscent(usual);
   int x = 0;
   for (const Impl::Piece& piece : pieces) {
     if (piece.face) {
-      Lay(DrawLetters(piece.face, piece.text), line, x, TTF_FontAscent(usual) - TTF_FontAscent(piece.face));
+      Lay(DrawLetters(piece.face, piece.text), line, x, baseline - BaselineOf(piece.face, piece.text));
     } else if (const Image& picture = Emoji(piece.text); picture.width > 0) {
       const float share = pixels * 0.95f / float(std::max(picture.width, picture.height));
       const Image small = Scale(picture, std::max(1, int(float(picture.width) * share)),
@@ -213,14 +238,14 @@ Point Fonts::Measure(const TextLook& text, const Strings& strings) const {
   float width = 0;
   const std::vector<std::string> lines = impl_->Lines(words, text);
   for (const std::string& line : lines) width = std::max(width, impl_->Width(line, text.size, text.italic));
-  return {width, float(TTF_FontLineSkip(impl_->TextFace(text.size, text.italic)) * int(lines.size()))};
+  return {width, text.size * kLineHeight * float(lines.size())};
 }
 
 SDL_Surface* Fonts::Rasterise(const TextLook& text, const Strings& strings, float density) const {
   const std::lock_guard guard(impl_->mutex);
   const std::string words = text.id.empty() ? text.words : strings.Format(text.id, text.params);
   const float pixels = text.size * density;
-  const int skip = TTF_FontLineSkip(impl_->TextFace(pixels, text.italic));
+  const int skip = LineHeight(pixels);
   std::vector<Image> lines;
   int width = 1;
   for (const std::string& line : impl_->Lines(words, text)) {

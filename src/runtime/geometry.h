@@ -13,6 +13,12 @@ struct Point {
   bool operator==(const Point&) const = default;
 };
 
+// A point turned around the origin, clockwise.
+inline Point Turned(Point p, float radians) {
+  const float cosine = std::cos(radians), sine = std::sin(radians);
+  return {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
+}
+
 struct Rect {
   float x = 0, y = 0, w = 0, h = 0;
 

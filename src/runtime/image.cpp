@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-Image ImageFrom(SDL_Surface* surface) {
+Image ImageFrom(SDL_Surface* surface, bool is_multiplied) {
   if (!surface) return {};
   SDL_Surface* const plain = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
   if (!plain) return {};
@@ -12,7 +12,8 @@ Image ImageFrom(SDL_Surface* surface) {
     const auto* from = static_cast<const std::uint8_t*>(plain->pixels) + y * plain->pitch;
     std::uint8_t* to = image.At(0, y);
     for (int x = 0; x < plain->w; ++x, from += 4, to += 4) {
-      for (int i = 0; i < 3; ++i) to[i] = std::uint8_t((from[i] * from[3] + 127) / 255);
+      const int opacity = is_multiplied ? 255 : from[3];
+      for (int i = 0; i < 3; ++i) to[i] = std::uint8_t((from[i] * opacity + 127) / 255);
       to[3] = from[3];
     }
   }

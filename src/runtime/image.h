@@ -23,8 +23,9 @@ struct Image {
   }
 };
 
-// Any surface, whatever its format; straight colours become multiplied ones.
-Image ImageFrom(SDL_Surface* surface);
+// Any surface, whatever its format. Its colours are straight and become multiplied ones, unless they are so
+// already.
+Image ImageFrom(SDL_Surface* surface, bool is_multiplied = false);
 // The part that holds anything.
 Image Trim(const Image& image);
 // The same in another size.

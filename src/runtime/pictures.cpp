@@ -21,6 +21,10 @@ bool IsEmpty(Point size) {
 Pictures::Pictures(std::string assets, const Fonts& fonts)
     : assets_(std::move(assets)), fonts_(fonts), things_(assets_ + "/things.tsv") {}
 
+std::string Pictures::FolderOf(const std::string& file) const {
+  return std::filesystem::proximate(std::filesystem::path(file).parent_path(), assets_).generic_string();
+}
+
 void Pictures::Define(const std::string& path, Drawing drawing) {
   if (IsEmpty({drawing.body.w, drawing.body.h})) drawing.body = drawing.bounds;
   drawings_[path] = std::move(drawing);

@@ -16,6 +16,9 @@ class Pictures {
   // `assets` is the folder; things come from its things.tsv. Throws DataError.
   Pictures(std::string assets, const Fonts& fonts);
 
+  // The folder of a file, as pictures beside it have it in their paths.
+  std::string FolderOf(const std::string& file) const;
+
   void Define(const std::string& path, Drawing drawing);
   bool HasPng(const std::string& path) const;
   bool IsTile(const std::string& path) const;  // only the labelled tile is left

@@ -9,17 +9,13 @@
 #include <vector>
 
 #include "runtime/motion.h"
+#include "runtime/painter.h"
 #include "runtime/sprites.h"
 
 namespace {
 
 constexpr float kSparkleSize = 72;
 constexpr double kTwinkleSeconds = 2.2;
-
-Point Turn(Point p, float radians) {
-  const float cosine = std::cos(radians), sine = std::sin(radians);
-  return {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
-}
 
 Rect Overlap(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -44,7 +40,7 @@ struct Frame {
     inner.opacity *= std::clamp(clearness, 0.0f, 1.0f);
     return inner;
   }
-  Point ToOutput(Point local) const { return place + Turn({local.x * scale.x, local.y * scale.y}, turn); }
+  Point ToOutput(Point local) const { return place + Turned({local.x * scale.x, local.y * scale.y}, turn); }
   // The upright box around a turned area.
   Rect Around(const Rect& local) const {
     Point least = ToOutput({local.x, local.y}), most = least;
@@ -58,30 +54,6 @@ struct Frame {
   }
 };
 
-// One sprite to draw. A frame is a list of these; what is equal to the last frame's has not moved.
-struct Command {
-  const Sprite* sprite;
-  Point place, stretch;
-  float turn;
-  std::array<Uint8, 4> colour;  // with the opacity
-  bool light;                   // added to what lies below
-  Rect clip;
-
-  bool operator==(const Command&) const = default;
-
-  // Where it lies when it is not turned, in pixels.
-  Rect Area() const {
-    return {place.x + sprite->corner.x * stretch.x, place.y + sprite->corner.y * stretch.y,
-            sprite->size.x * stretch.x, sprite->size.y * stretch.y};
-  }
-  SDL_BlendMode Blend() const { return light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND; }
-};
-
-SDL_Rect ToPixels(const Rect& area) {
-  const int left = int(std::lround(area.x)), top = int(std::lround(area.y));
-  return {left, top, int(std::lround(area.x + area.w)) - left, int(std::lround(area.y + area.h)) - top};
-}
-
 }  // namespace
 
 View::View(int width, int height)
@@ -93,20 +65,15 @@ View::View(int width, int height)
 }
 
 struct Renderer::Impl {
-  Impl(SDL_Renderer* renderer, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
-      : target(renderer), sprites(renderer, pictures, fonts, strings) {}
-  ~Impl() {
-    if (still) SDL_DestroyTexture(still);
-  }
-
   SDL_Renderer* target;
   Sprites sprites;
-  View view;
+  Painter painter;
+  View view{};
   double now = 0;
-  std::vector<Command> commands, last;
+  std::vector<Command> commands{}, last{};
 
   // The beginning of the list that stood still for a frame is kept as one picture.
-  SDL_Texture* still = nullptr;
+  Texture still{};
   std::size_t still_count = 0;
 
   void SetView();
@@ -115,16 +82,11 @@ struct Renderer::Impl {
   Frame Twinkle(const Object& object, const Frame& frame) const;
   void Add(const Sprites::Found& found, const Frame& frame, bool light = false);
   void KeepStill();
-  void Draw(const Command& command);
-  void DrawParts(const Command& command);
-  void DrawTurned(const Command& command);
-  void Fill(const Command& command);
-  void DrawRange(std::size_t first, std::size_t end);
-  void Clear();
+  void Paint(std::size_t first, std::size_t end);
 };
 
 Renderer::Renderer(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
-    : impl_(std::make_unique<Impl>(target, pictures, fonts, strings)) {}
+    : impl_(new Impl{target, {target, pictures, fonts, strings}, Painter(target)}) {}
 
 Renderer::~Renderer() = default;
 
@@ -142,17 +104,17 @@ void Renderer::Draw(const Scene& scene) {
 
   impl.KeepStill();
   if (impl.still_count > 0) {
-    SDL_RenderCopy(impl.target, impl.still, nullptr, nullptr);
+    SDL_RenderCopy(impl.target, impl.still.get(), nullptr, nullptr);
   } else {
-    impl.Clear();
+    impl.painter.Clear();
   }
-  impl.DrawRange(impl.still_count, impl.commands.size());
+  impl.Paint(impl.still_count, impl.commands.size());
 }
 
 bool Renderer::SaveScreenshot(const std::string& path) {
   // What was presented is gone from the target: draw it once more.
-  impl_->Clear();
-  impl_->DrawRange(0, impl_->commands.size());
+  impl_->painter.Clear();
+  impl_->Paint(0, impl_->commands.size());
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(impl_->target, &width, &height);
   const Raster picture(SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24));
@@ -170,9 +132,8 @@ void Renderer::Impl::SetView() {
   view = current;
   commands.clear();
   still_count = 0;
-  if (still) SDL_DestroyTexture(still);
-  still = SDL_CreateTexture(target, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_TARGET, width, height);
-  if (still) SDL_SetTextureBlendMode(still, SDL_BLENDMODE_NONE);
+  painter.Resize(width, height);
+  still = painter.MakeLayer();
 }
 
 // --- From the tree to a list
@@ -233,7 +194,7 @@ void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool l
   // What is all but as large as its sprite is drawn without stretching.
   const auto stretch = [&](float scale) {
     const float left = scale / (found.scale * view.density);
-    return std::abs(left - 1) < 0.002f ? 1 : left;
+    return std::abs(left - 1) < 0.0001f ? 1 : left;
   };
   commands.push_back({.sprite = found.sprite,
                       .place = frame.place,
@@ -251,80 +212,15 @@ void Renderer::Impl::KeepStill() {
   if (!still) return;
   const auto moved = std::mismatch(commands.begin(), commands.end(), last.begin(), last.end()).first;
   const std::size_t standing = std::size_t(moved - commands.begin());
-  if (standing == still_count || SDL_SetRenderTarget(target, still) != 0) return;
+  if (standing == still_count || SDL_SetRenderTarget(target, still.get()) != 0) return;
   if (standing < still_count) still_count = 0;
-  if (still_count == 0) Clear();
-  DrawRange(still_count, standing);
+  if (still_count == 0) painter.Clear();
+  Paint(still_count, standing);
   still_count = standing;
   SDL_SetRenderTarget(target, nullptr);
 }
 
-void Renderer::Impl::Clear() {
+void Renderer::Impl::Paint(std::size_t first, std::size_t end) {
+  for (std::size_t i = first; i < end; ++i) painter.Draw(commands[i]);
   SDL_RenderSetClipRect(target, nullptr);
-  SDL_SetRenderDrawColor(target, 0, 0, 0, 255);
-  SDL_RenderClear(target);
-}
-
-void Renderer::Impl::DrawRange(std::size_t first, std::size_t end) {
-  for (std::size_t i = first; i < end; ++i) Draw(commands[i]);
-  SDL_RenderSetClipRect(target, nullptr);
-}
-
-void Renderer::Impl::Draw(const Command& command) {
-  const Sprite& sprite = *command.sprite;
-  if (!sprite.texture) return;
-  const SDL_Rect clip = ToPixels(command.clip);
-  SDL_RenderSetClipRect(target, &clip);
-  const auto& [r, g, b, opacity] = command.colour;
-  SDL_SetTextureColorMod(sprite.texture, r, g, b);
-  SDL_SetTextureAlphaMod(sprite.texture, opacity);
-
-  if (command.turn != 0 || command.stretch.x < 0 || command.stretch.y < 0) {
-    DrawTurned(command);
-  } else if (sprite.only_colour && !command.light) {
-    Fill(command);
-  } else if (command.stretch == Point{1, 1}) {
-    DrawParts(command);
-  } else {
-    const Rect area = command.Area();
-    const SDL_FRect to{area.x, area.y, area.w, area.h};
-    SDL_SetTextureBlendMode(sprite.texture, command.Blend());
-    SDL_RenderCopyF(target, sprite.texture, nullptr, &to);
-  }
-}
-
-// Exactly as it was made, which is how most things lie there.
-void Renderer::Impl::DrawParts(const Command& command) {
-  const Sprite& sprite = *command.sprite;
-  const SDL_Rect area = ToPixels(command.Area());
-  for (const Part& part : sprite.parts) {
-    const SDL_Rect to{area.x + part.area.x, area.y + part.area.y, part.area.w, part.area.h};
-    const bool covers = part.solid && command.colour[3] == 255 && !command.light;
-    SDL_SetTextureBlendMode(sprite.texture, covers ? SDL_BLENDMODE_NONE : command.Blend());
-    SDL_RenderCopy(target, sprite.texture, &part.area, &to);
-  }
-}
-
-void Renderer::Impl::DrawTurned(const Command& command) {
-  const Sprite& sprite = *command.sprite;
-  const Point stretch = command.stretch;
-  const Point middle = sprite.corner + sprite.size * 0.5f;
-  const Point centre = command.place + Turn({middle.x * stretch.x, middle.y * stretch.y}, command.turn);
-  const float w = sprite.size.x * std::abs(stretch.x), h = sprite.size.y * std::abs(stretch.y);
-  const SDL_FRect to{centre.x - w / 2, centre.y - h / 2, w, h};
-  const int flip = (stretch.x < 0 ? SDL_FLIP_HORIZONTAL : 0) | (stretch.y < 0 ? SDL_FLIP_VERTICAL : 0);
-  SDL_SetTextureBlendMode(sprite.texture, command.Blend());
-  SDL_RenderCopyExF(target, sprite.texture, nullptr, &to, command.turn * 180 / M_PI, nullptr,
-                    SDL_RendererFlip(flip));
-}
-
-// Blending one colour over the whole screen is far quicker than a picture of it.
-void Renderer::Impl::Fill(const Command& command) {
-  const SDL_Color own = *command.sprite->only_colour;
-  const std::array<Uint8, 4>& by = command.colour;
-  const auto mix = [](Uint8 a, Uint8 b) { return Uint8(a * b / 255); };
-  const SDL_Rect area = ToPixels(command.Area());
-  SDL_SetRenderDrawBlendMode(target, SDL_BLENDMODE_BLEND);
-  SDL_SetRenderDrawColor(target, mix(own.r, by[0]), mix(own.g, by[1]), mix(own.b, by[2]), mix(own.a, by[3]));
-  SDL_RenderFillRect(target, &area);
 }

@@ -1,7 +1,6 @@
 #include "runtime/scene_file.h"
 
 #include <algorithm>
-#include <filesystem>
 
 namespace {
 
@@ -13,6 +12,10 @@ Rect Overlap(const Rect& a, const Rect& b) {
   return {left, top, std::max(0.0f, std::min(a.x + a.w, b.x + b.w) - left),
           std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - top)};
 }
+
+constexpr const char* kAttributes =
+    "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
+    "seconds motion text letters colour wrap italic centred";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -26,12 +29,7 @@ Kind KindOf(const std::string& name) {
 class Loader {
  public:
   Loader(Scene& scene, Pictures& pictures, const std::string& path)
-      : scene_(scene), pictures_(pictures), file_(path) {
-    // "…/assets/levels/level1/rm_attic1/attic1.xml" holds pictures of "levels/level1/rm_attic1".
-    const std::string folder = std::filesystem::path(path).parent_path().string();
-    const std::size_t assets = folder.rfind("assets/");
-    folder_ = assets == std::string::npos ? folder : folder.substr(assets + 7);
-  }
+      : scene_(scene), pictures_(pictures), file_(path), folder_(pictures.FolderOf(path)) {}
 
   void Load() {
     scene_.SetPictureMeasure(
@@ -45,6 +43,7 @@ class Loader {
     for (const pugi::xml_node node : parent.children()) {
       const std::string name = node.name();
       if (node.type() != pugi::node_element || name.find('_') == std::string::npos) continue;
+      file_.AllowOnly(node, kAttributes);
       if (scene_.HasObject(name)) file_.Fail(node, "there is a " + name + " already");
       const Kind kind = KindOf(name);
       Ref object = parent_name.empty() ? scene_.MakeStored(name, kind) : scene_.Make(name, kind, parent_name);
@@ -114,7 +113,7 @@ class Loader {
   Scene& scene_;
   Pictures& pictures_;
   DataFile file_;
-  std::string folder_;
+  std::string folder_;  // below assets/
 };
 
 }  // namespace

@@ -23,10 +23,11 @@
 //   at="x y"            place in the parent
 //   size="w h" or "h"   drawn size; needed where there are no shapes. A thing is as large as this says
 //   thing="keyg1"       draw a thing of the table; emoji="🕯" draws that instead
-//   tone="far|missing"  how much it draws the eye (see Tone); turn="degrees"; flip="yes"; tint="RRGGBB"
-//   hit="x y w h"       where presses count, around the object's place
+//   tone="far|missing"  how much it draws the eye (see Tone); turn="degrees"; flip="yes"; tint="RRGGBB";
+//                       shadow="no"
+//   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes
 //   depth="n"           draw order among its siblings, when the order of the file won't do
-//   opacity="0..1"      and visible, input, active, draggable = "yes|no"
+//   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
 //   seconds="1.2" motion="settle"     for clips: see motion.h
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //

@@ -93,26 +93,25 @@ Sprites::Found Sprites::Star(float size, float scale) {
 
 Sprites::Entry& Sprites::Ask(const std::string& key, float scale) {
   Entry& entry = entries_[key + '@' + std::to_string(Quantised(scale))];
-  if (entry.last_frame != frame_) entry.frames = entry.last_frame == frame_ - 1 ? entry.frames + 1 : 1;
-  entry.last_frame = frame_;
+  if (entry.last_frame != frame_) {
+    const bool rests = entry.last_frame == frame_ - 1 && entry.scale == scale;
+    entry.frames = rests ? entry.frames + 1 : 1;
+    entry.last_frame = frame_;
+  }
+  if (!entry.made) entry.scale = scale;
   return entry;
 }
 
-void Sprites::Want(Entry& entry, float scale, const Maker& make) {
-  if (entry.made) return;
+Sprites::Found Sprites::Want(Entry& entry, const Maker& make) {
+  if (!entry.made) missing_.push_back({&entry, density_ * entry.scale, make, {}});
   entry.made = true;
-  missing_.push_back({&entry, density_ * scale, make, {}});
+  return {&entry.sprite, entry.scale};
 }
 
 Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& make) {
   Entry& exact = Ask(key, scale);
-  if (exact.made || Quantised(scale) == kScaleSteps || exact.frames >= kRestingFrames) {
-    Want(exact, scale, make);
-    return {&exact.sprite, scale};
-  }
-  Entry& usual = Ask(key, 1);
-  Want(usual, 1, make);
-  return {&usual.sprite, 1};
+  const bool is_worth_it = exact.made || scale == 1 || exact.frames >= kRestingFrames;
+  return Want(is_worth_it ? exact : Ask(key, 1), make);
 }
 
 void Sprites::BeginFrame(float density) {

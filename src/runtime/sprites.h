@@ -61,7 +61,8 @@ class Sprites {
     Sprite sprite;
     bool made = false;
     long last_frame = 0;
-    int frames = 0;  // for how many frames in a row it has been asked for
+    float scale = 0;
+    int frames = 0;  // for how many frames in a row that scale has been asked for
   };
   struct Missing {
     Entry* entry;
@@ -73,7 +74,7 @@ class Sprites {
   Drawn DrawPicture(const std::string& path, Point size, float density) const;
   Found Find(const std::string& key, float scale, const Maker& make);
   Entry& Ask(const std::string& key, float scale);
-  void Want(Entry& entry, float scale, const Maker& make);
+  Found Want(Entry& entry, const Maker& make);
   void Finish(Missing& missing);
   void Forget(bool all);
 

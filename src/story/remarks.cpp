@@ -9,7 +9,14 @@ static bool HasRemarks(const Game& game) {
   return game.record.GetGameMode() != GameMode::Hardcore && game.record.IsCustomOn("text");
 }
 
-// The variant that a table of the player's record keeps for a text; 0 for none.
+// A table of the player's record: which variant of a text was shown.
+static Json& Variants(Game& game, const char* name) {
+  Json& table = game.record.kx_global[name];
+  if (!table.is_object()) table = Json::object();
+  return table;
+}
+
+// 0 when none was shown yet.
 static int KeptVariant(const Json& table, const std::string& id) {
   const auto kept = table.find(id);
   return kept != table.end() && kept->is_number_integer() ? kept->get<int>() : 0;
@@ -26,7 +33,7 @@ void ShowBbt(Game& game, const std::string& id, int count, bool random) {
   if (!HasRemarks(game)) return;
   std::string text = id;
   if (count > 1) {
-    Json& kept = game.record.kx_global["bbt"];
+    Json& kept = Variants(game, "bbt");
     const int last = KeptVariant(kept, id);
     if (random) {
       const int variant = DrawVariant(game, count, last);
@@ -46,7 +53,7 @@ void ShowBbt(Game& game, const std::string& id, int count, bool random) {
 void WrongApply(Game& game) {
   if (!HasRemarks(game)) return;
   const std::string id = "bbt_wrongapply";
-  Json& kept = game.record.kx_global["wrongapply"];
+  Json& kept = Variants(game, "wrongapply");
   const int variant = DrawVariant(game, 3, KeptVariant(kept, id));
   kept[id] = variant;
   game.interface.blackbartext.Show(id + "_" + std::to_string(variant));

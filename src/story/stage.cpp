@@ -130,7 +130,9 @@ void Stage::SetFirstState(const Site& site, const Looks& looks) {
         break;
       case Look::Verb::Frees:
         for (const std::string& name : Objects(site, look.name)) settle(name).Input(false);
-        settle(site.Object("gfx", look.name)).Active(false);
+        if (const std::string sparkle = site.Object("gfx", look.name); game_.scene.HasObject(sparkle)) {
+          settle(sparkle).Active(false);
+        }
         break;
       case Look::Verb::Copy:
         if (!game_.scene.Find(site.Copy(look.name))) Fault("no place for " + site.Copy(look.name));
@@ -301,6 +303,7 @@ void Stage::BindNote(const Site& site, const Note& note) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
   }
+  game_.scene[big].Position(note.from).Scale(0);
   game_.scene[small].OnPress([this, site, &note] { MoveHolder(site, note, true); });
   game_.scene[big].OnPress([this, site, &note] { MoveHolder(site, note, false); });
   for (const std::string& event : note.held) {
@@ -449,7 +452,9 @@ Task Stage::PlayUse(Site site, const Step& step) {
     Take("get_" + step.taken_along, true);
   }
   game_.Lock(true);
-  co_await game_.Play(site.Object("anm", event), step.sound_name.empty() ? "aud_" + event : step.sound_name);
+  // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
+  const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
+  co_await game_.Play(site.Object("anm", event), sound);
 
   const Joint* completed = nullptr;
   for (const Joint& joint : site.place->joints) {
@@ -621,10 +626,12 @@ ProgressRow Stage::MakeRow(const std::string& event) const {
   const Site& site = located->site;
   const Step& step = *located->step;
   Names after;
+  // What lies on a note comes with the note.
+  const Note* const holder = HolderOf(site, event);
+  const std::string thing = holder ? holder->name : step.kind == Step::Kind::Get ? step.item : event;
   const auto frees_it = [&](const Looks& looks) {
     return std::any_of(looks.begin(), looks.end(), [&](const Look& look) {
-      const std::string thing = step.kind == Step::Kind::Get ? step.item : event;
-      return look.verb == Look::Verb::Frees && look.name == thing;
+      return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
     });
   };
   if (step.kind == Step::Kind::Use) {

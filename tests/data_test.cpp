@@ -1,0 +1,210 @@
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "game_fixture.h"
+#include "runtime/data_file.h"
+#include "runtime/log.h"
+#include "runtime/scene_file.h"
+#include "runtime/strings.h"
+#include "runtime/things.h"
+#include "runtime/utf8.h"
+
+namespace {
+
+void Write(const std::string& path, const std::string& text) {
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+  std::ofstream(path, std::ios::binary) << text;
+}
+
+// What an attempt complains of, or "nothing".
+template <class Attempt>
+std::string FaultOf(const Attempt& attempt) {
+  try {
+    attempt();
+  } catch (const DataError& error) {
+    return error.what();
+  }
+  return "nothing";
+}
+
+// An assets folder of its own, with one scene file in it.
+class SceneFileTest : public testing::Test {
+ protected:
+  SceneFileTest() {
+    std::filesystem::copy(OSSMERE_ASSETS "/things.tsv", folder.path());
+    pictures = std::make_unique<Pictures>(folder.path(), fonts);
+  }
+  void Load(const std::string& text) {
+    scene = std::make_unique<Scene>();
+    Write(file, text);
+    LoadSceneFile(*scene, *pictures, file);
+  }
+  Rect BoundsOf(const std::string& name) {
+    const Object* const object = scene->Find(name);
+    return pictures->Bounds(object->picture, object->size);
+  }
+
+  TemporaryFolder folder;
+  const std::string file = folder.path() + "/rooms/cellar.xml";
+  Fonts fonts;
+  std::unique_ptr<Pictures> pictures;
+  std::unique_ptr<Scene> scene;
+};
+
+TEST_F(SceneFileTest, NamesPlaceAndFaultOfEveryMistake) {
+  const struct {
+    std::string text, fault;
+  } cases[] = {
+      {"", "1: No document element found"},
+      {"<scene>\n<spr_a>\n</scene>", "3: Start-end tags mismatch"},
+      {"<scene>\n\n<spr_a><blob/></spr_a></scene>", "3: there is no shape <blob>"},
+      {"<scene><spr_a/>\n<spr_a/></scene>", "2: there is a spr_a already"},
+      {"<scene><spr_a at='1'/></scene>", "1: at wants 2 numbers and has 1"},
+      {"<scene><spr_a at='1 2,5x'/></scene>", "1: at=\"1 2,5x\" holds something that is no number"},
+      {"<scene><spr_a depth='inf'/></scene>", "1: depth=\"inf\" holds something that is no number"},
+      {"<scene><spr_a visible='maybe'/></scene>", "1: visible is neither yes nor no: maybe"},
+      {"<scene><spr_a visble='no'/></scene>", "1: <spr_a> has no visble"},
+      {"<scene><spr_a thing='keyg1'/></scene>", "1: a thing needs a size"},
+      {"<scene><spr_a thing='keyg1' size='9' tone='loud'/></scene>", "1: there is no tone loud"},
+      {"<scene><spr_a thing='keyg1' size='9' tint='red'/></scene>", "1: \"red\" is no colour"},
+      {"<scene><spr_a>\n<fade size='1 1' top='ffffff'/></spr_a></scene>", "2: <fade> needs at"},
+      {"<scene><spr_a><fade at='0 0' size='1 1' top='fffff'/></spr_a></scene>", "1: \"fffff\" is no colour"},
+      {"<scene><spr_a><oval at='0 0' size='1 1'/></spr_a></scene>", "1: <oval> needs middle"},
+      {"<scene><spr_a><glow at='0 0' size='-1 1' colour='ffffff'/></spr_a></scene>",
+       "1: size is less than nothing"},
+      {"<scene><spr_a><poly points='0 0 1 1' colours='ffffff'/></spr_a></scene>",
+       "1: a poly needs three corners or more, each with x and y"},
+      {"<scene><spr_a><poly points='0 0 1 1 0 1' colours='ffffff 000000'/></spr_a></scene>",
+       "1: a poly needs one colour, or one for each corner"},
+      {"<scene><spr_a><repeat times='1e30' step='1 1'/></spr_a></scene>",
+       "1: times is not between 1 and 1000"},
+      {"<scene><spr_a><fade at='0 0' size='1e9 1e9' top='ffffff'/></spr_a></scene>",
+       "1: the picture is larger than any screen"},
+  };
+  for (const auto& [text, fault] : cases) {
+    EXPECT_EQ(FaultOf([&] { Load(text); }), file + ":" + fault) << text;
+  }
+  EXPECT_EQ(FaultOf([&] { LoadSceneFile(*scene, *pictures, folder.path()); }),
+            folder.path() + ":0: can't be opened");
+}
+
+TEST_F(SceneFileTest, GivesObjectsTheExtentOfWhatTheyShow) {
+  Load(R"(<scene>
+    <rm_cellar><glow at="0 0" size="900 900" colour="ffffff"/></rm_cellar>
+    <spr_shelf at="5 6"><fade at="10 20" size="30 40" top="ffffff"/></spr_shelf>
+    <spr_key thing="keyg1" size="80" shadow="no"/>
+  </scene>)");
+  EXPECT_EQ(BoundsOf("rm_cellar"), (Rect{-171, 0, 1071, 768})) << "a room ends with the screen";
+  EXPECT_EQ(BoundsOf("spr_shelf"), (Rect{10, 20, 30, 40}));
+  EXPECT_TRUE(scene->Covers(*scene->Find("spr_shelf"), {5 + 39, 6 + 59})) << "pressed where it is seen";
+  EXPECT_FALSE(scene->Covers(*scene->Find("spr_shelf"), {5, 6}));
+  EXPECT_EQ(BoundsOf("spr_key"), (Rect{-40, -40, 80, 80}));
+
+  (*scene)["spr_shelf"].Picture(scene->Find("spr_key")->picture);
+  EXPECT_EQ(scene->Find("spr_shelf")->size, (Point{80, 80}));
+}
+
+// An artist's picture may have any size and any format.
+TEST_F(SceneFileTest, PrefersPaintedPictures) {
+  const auto paint = [&](const std::string& name, Uint32 format) {
+    SDL_Surface* const red = SDL_CreateRGBSurfaceWithFormat(0, 300, 200, 24, format);
+    SDL_FillRect(red, nullptr, SDL_MapRGB(red->format, 255, 0, 0));
+    IMG_SavePNG(red, (folder.path() + "/rooms/" + name + ".png").c_str());
+    SDL_FreeSurface(red);
+  };
+  std::filesystem::create_directories(folder.path() + "/rooms");
+  paint("spr_key", SDL_PIXELFORMAT_RGB24);
+  paint("spr_shelf", SDL_PIXELFORMAT_RGB24);
+  paint("spr_new", SDL_PIXELFORMAT_RGBA32);
+  Write(folder.path() + "/rooms/spr_broken.png", "no picture");
+  Load(R"(<scene>
+    <spr_key thing="keyg1" size="60 40"/>
+    <spr_shelf><fade at="10 20" size="60 40" top="0000ff"/></spr_shelf>
+    <spr_new size="60 40"/>
+    <spr_broken size="60 40"><fade at="-30 -20" size="60 40" top="0000ff"/></spr_broken>
+  </scene>)");
+  std::vector<std::string> log;
+  SetLogListener([&](const std::string& line) { log.push_back(line); });
+  const struct {
+    const char* name;
+    Rect bounds;
+    Uint32 colour;
+  } cases[] = {{"spr_key", {-30, -20, 60, 40}, 0xFFFF0000},
+               {"spr_shelf", {10, 20, 60, 40}, 0xFFFF0000},
+               {"spr_new", {-30, -20, 60, 40}, 0xFFFF0000},
+               {"spr_broken", {-30, -20, 60, 40}, 0xFF0000FF}};
+  for (const auto& [name, bounds, colour] : cases) {
+    EXPECT_EQ(BoundsOf(name), bounds) << name;
+    const Object* const object = scene->Find(name);
+    SDL_Surface* const picture = pictures->Rasterise(object->picture, object->size, 2);
+    EXPECT_EQ(picture->w, 120) << name;
+    EXPECT_EQ(picture->h, 80) << name;
+    EXPECT_EQ(picture->format->format, SDL_PIXELFORMAT_ARGB8888) << name;
+    const auto* const row = static_cast<const Uint8*>(picture->pixels) + 40 * picture->pitch;
+    EXPECT_EQ(reinterpret_cast<const Uint32*>(row)[60], colour) << name;
+    SDL_FreeSurface(picture);
+  }
+  SetLogListener({});
+  ASSERT_EQ(log.size(), 1u);
+  EXPECT_NE(log[0].find("spr_broken.png"), std::string::npos) << log[0];
+}
+
+TEST(Things, AreFoundByTheNamesOfTheirObjects) {
+  const Things things(OSSMERE_ASSETS "/things.tsv");
+  const std::pair<const char*, const char*> cases[] = {
+      {"inv_window1_2", "Toy Window"},
+      {"spr_attic1_dollhouse1_tower1", "Toy Tower"},
+      {"levels/level1/rm_attic1/anm_boxes1_use_roller1", "Small Wheel"},
+      {"spr_secretaire1_screensaver_1_1", "Picture Piece"},
+      {"homemory1_obj_13", "Doll"},
+      {"spr_attic1_dollhouse1", "nothing"},
+      {"spr_keyg1_glow", "nothing"},
+      {"", "nothing"},
+  };
+  for (const auto& [name, expected] : cases) {
+    const Thing* const thing = things.Find(name);
+    EXPECT_EQ(thing ? thing->name : "nothing", expected) << name;
+  }
+}
+
+TEST(Things, MistakesAreToldWithTheirLine) {
+  const TemporaryFolder folder;
+  const std::string file = folder.path() + "/things.tsv", head = "stem\tname\temoji\ttint\tnote\n";
+  const std::pair<std::string, std::string> cases[] = {
+      {"a1\tA\n", ":2: a thing needs a stem, a name and an emoji"},
+      {"a1\tA\t🗝\t\t\nb1\tB\t🗝\tpink\t\n", ":3: \"pink\" is no colour"},
+      {"a1\tA\t🗝\t\t\na1\tB\t🗝\t\t\n", ":3: there is a a1 already"},
+  };
+  for (const auto& [lines, fault] : cases) {
+    Write(file, head + lines);
+    EXPECT_EQ(FaultOf([&] { Things{file}; }), file + fault);
+  }
+}
+
+TEST(Strings, FillInParameters) {
+  const TemporaryFolder folder;
+  const std::string first = folder.path() + "/a.xml", second = folder.path() + "/b.xml";
+  Write(first,
+        "<strings><text id='found'>{1} of {0}: „{2}“ {5} {x} {</text><text id='old'>a</text></strings>");
+  Write(second, "<strings><text id='old'>b</text></strings>");
+  Strings strings;
+  strings.Load(first);
+  strings.Load(second);
+  EXPECT_EQ(strings["old"], "b");
+  EXPECT_EQ(strings["never"], "never");
+  EXPECT_EQ(strings.Format("found", {"{1}", "🗝", "Zoë", "", ""}), "🗝 of {1}: „Zoë“ {5} {x} {");
+
+  Write(first, "<strings>\n<text>no id</text></strings>");
+  EXPECT_EQ(FaultOf([&] { strings.Load(first); }), first + ":2: a text needs an id");
+}
+
+TEST(Utf8, CutsBetweenCharacters) {
+  const std::string name = "Ze\u0308🇫🇷👩‍🔧❤️!";
+  EXPECT_EQ(Characters(name), (std::vector<std::string>{"Z", "e\u0308", "🇫🇷", "👩‍🔧", "❤️", "!"}));
+  EXPECT_EQ(FirstCharacters(name, 2), "Ze\u0308");
+  EXPECT_EQ(CountCharacters("\xF0\x9F\xC3\xA9"), 3u) << "two broken bytes and a letter";
+}
+
+}  // namespace

@@ -1,0 +1,199 @@
+#include "runtime/drawing.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/strings.h"
+
+namespace {
+
+class DrawingTest : public testing::Test {
+ protected:
+  static Shape Box(Rect area, Colour colour) {
+    Shape box;
+    box.points = {{area.x, area.y},
+                  {area.x + area.w, area.y},
+                  {area.x + area.w, area.y + area.h},
+                  {area.x, area.y + area.h}};
+    box.colours = {colour};
+    return box;
+  }
+  static Shape Glow(Colour colour, bool light) {
+    Shape glow;
+    glow.sort = Shape::Sort::Glow;
+    glow.points = {{0, 0}, {40, 40}};
+    glow.colours = {colour};
+    glow.add = light;
+    return glow;
+  }
+  Image Draw(const std::vector<Shape>& shapes, float density = 1) {
+    return Rasterise({shapes, BoundsOf(shapes)}, things, fonts, density);
+  }
+
+  const Things things{OSSMERE_ASSETS "/things.tsv"};
+  const Fonts fonts;
+};
+
+std::uint32_t PixelOf(SDL_Surface* surface, int x, int y) {
+  const auto* const row = static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
+  return reinterpret_cast<const std::uint32_t*>(row)[x];
+}
+
+// How much of a picture is covered, in whole pixels.
+double InkOf(const Image& image) {
+  double ink = 0;
+  for (std::size_t i = 3; i < image.pixels.size(); i += 4) ink += image.pixels[i] / 255.0;
+  return ink;
+}
+
+// Soft edges on empty ground keep their colour, whatever they are later laid over.
+TEST_F(DrawingTest, SoftEdgesKeepTheirColour) {
+  Shape cloud;  // white
+  cloud.sort = Shape::Sort::Thing;
+  cloud.name = "⚪";
+  cloud.points = {{0, 0}};
+  cloud.size = 50;
+  cloud.shadow = false;
+  const struct {
+    const char* name;
+    Shape shape;
+    int least;  // of each colour channel
+  } cases[] = {
+      {"glow", Glow({1, 1, 1, 0.8f}, true), 250},
+      {"mist", Glow({1, 1, 1, 0.8f}, false), 250},
+      {"slanted edge", Box({0, 0, 30, 30}, {1, 1, 1, 1}), 250},
+      {"emoji", cloud, 170},  // its rim is light grey
+  };
+  for (const auto& [name, shape, least] : cases) {
+    Shape turned = shape;
+    if (shape.sort == Shape::Sort::Poly) turned.points = {{0, 0}, {31, 7}, {24, 38}, {-7, 31}};
+    SDL_Surface* const surface = ToSurface(Draw({turned}, 1.3f));
+    int soft = 0;
+    for (int y = 0; y < surface->h; ++y) {
+      for (int x = 0; x < surface->w; ++x) {
+        const std::uint32_t pixel = PixelOf(surface, x, y);
+        if (pixel >> 24 < 40 || pixel >> 24 > 215) continue;
+        ++soft;
+        const int darkest = int(std::min({pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255}));
+        ASSERT_GE(darkest, least) << name << " at " << x << ", " << y;
+      }
+    }
+    EXPECT_GT(soft, 50) << name;
+    SDL_FreeSurface(surface);
+  }
+}
+
+TEST_F(DrawingTest, LightBrightensWhatLiesBelow) {
+  const Shape ground = Box({-40, -40, 80, 80}, {0.2f, 0.4f, 0.2f, 1});
+  const Image lit = Draw({ground, Glow({1, 0, 0, 0.5f}, true)});
+  const std::uint8_t* const middle = lit.At(40, 40);
+  EXPECT_NEAR(middle[0], (0.2 + 0.5) * 255, 8);
+  EXPECT_NEAR(middle[1], 0.4 * 255, 2) << "light takes nothing away";
+  EXPECT_EQ(middle[3], 255);
+}
+
+// Half covered pixels are half there, and where two shapes meet there is neither gap nor seam.
+TEST_F(DrawingTest, EdgesAreSmoothAndMeet) {
+  const Image half = Draw({Box({0, 0, 10, 10}, {1, 1, 1, 1}), Box({10, 0, 0.5f, 10}, {1, 1, 1, 1})});
+  EXPECT_EQ(half.width, 11);
+  EXPECT_NEAR(half.At(10, 5)[3], 128, 1);
+
+  Shape fan = Box({0, 0, 0, 0}, {1, 1, 1, 0.5f});
+  fan.points = {{20, 17}, {0, 0}, {40, 0}, {40, 30}, {0, 30}, {0, 0}};
+  const Image whole = Draw({fan}, 1.7f);
+  for (int y = 0; y < 50; ++y) {
+    for (int x = 0; x < 67; ++x) ASSERT_NEAR(whole.At(x, y)[3], 128, 1) << x << ", " << y;
+  }
+}
+
+// The fonts leave margins of all widths around their pictures; a thing's size is that of what one sees.
+TEST_F(DrawingTest, ThingsAreAsLargeAsAskedFor) {
+  for (const char* name : {"keyg1", "tower1", "inv_window1_2", "🕯", "nowhere1"}) {
+    for (const float size : {20.0f, 150.0f}) {
+      Drawing drawing = DrawThing(name, size);
+      drawing.shapes[0].shadow = false;
+      const Image seen = Trim(Rasterise(drawing, things, fonts, 2));
+      EXPECT_NEAR(std::max(seen.width, seen.height), size * 2, 3) << name;
+    }
+  }
+}
+
+TEST_F(DrawingTest, TurnedThingsAreNotCutOff) {
+  Shape window = DrawThing("window1", 100).shapes[0];
+  const double upright = InkOf(Draw({window}));
+  window.turn = 45;
+  EXPECT_NEAR(InkOf(Draw({window})), upright, upright * 0.01);
+}
+
+TEST_F(DrawingTest, TonesTellThingsApart) {
+  const auto mean = [&](Tone tone) {
+    Shape shape = DrawThing("window1", 100).shapes[0];
+    shape.tone = tone;
+    const Image image = Draw({shape});
+    const std::uint8_t* const frame = image.At(int(float(image.width) / 2), int(float(image.height) / 2));
+    return (frame[0] + frame[1] + frame[2]) / 3;
+  };
+  EXPECT_GT(mean(Tone::Bright), mean(Tone::Far) + 40);
+  EXPECT_GT(mean(Tone::Far), mean(Tone::Missing) + 20);
+}
+
+// --- Texts
+
+class TextTest : public testing::Test {
+ protected:
+  // The ink of a text, from the first line that has any to the last.
+  double Ink(const TextLook& text, float density = 1) {
+    SDL_Surface* const surface = fonts.Rasterise(text, strings, density);
+    const double ink = InkOf(ImageFrom(surface));
+    SDL_FreeSurface(surface);
+    return ink;
+  }
+  const Fonts fonts;
+  Strings strings;
+};
+
+TEST_F(TextTest, ShowsWhateverPlayersWrite) {
+  for (const char* words : {"Anna", "Zoë", "Жук", "中文", "🗝", "❤️", "1️⃣", "\xFF\xFE"}) {
+    for (const bool italic : {false, true}) {
+      EXPECT_GT(Ink({.words = words, .size = 30, .italic = italic}), 30) << words << italic;
+    }
+  }
+  EXPECT_EQ(Ink({.words = ""}), 0);
+}
+
+TEST_F(TextTest, LinesHaveRoomForTailsAndAccents) {
+  for (const char* words : {"Ågjpqy", "Çaf"}) {
+    for (const bool italic : {false, true}) {
+      SDL_Surface* const surface =
+          fonts.Rasterise({.words = words, .size = 40, .italic = italic}, strings, 1);
+      for (const int y : {0, surface->h - 1}) {
+        for (int x = 0; x < surface->w; ++x) {
+          ASSERT_LT(PixelOf(surface, x, y) >> 24, 40u) << words << " is cut off at " << x << ", " << y;
+        }
+      }
+      SDL_FreeSurface(surface);
+    }
+  }
+}
+
+TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
+  const TextLook remark{
+      .words = "Rules of the doll's house. Knock first.\nNobody is sent away.", .size = 20, .wrap = 150};
+  const Point size = fonts.Measure(remark, strings);
+  EXPECT_LE(size.x, 150);
+  EXPECT_NEAR(size.y, 5 * 24, 1);
+  for (const float density : {1.0f, 1.5f, 3.0f}) {
+    SDL_Surface* const surface = fonts.Rasterise(remark, strings, density);
+    EXPECT_NEAR(float(surface->w) / density, size.x, 6);
+    EXPECT_NEAR(float(surface->h) / density, size.y, 3);
+    SDL_FreeSurface(surface);
+  }
+  // What has no blanks breaks where the line ends.
+  const Point endless = fonts.Measure({.words = std::string(60, 'o'), .size = 20, .wrap = 150}, strings);
+  EXPECT_LE(endless.x, 150);
+  EXPECT_GT(endless.y, 3 * 24);
+}
+
+}  // namespace

@@ -1,0 +1,361 @@
+#include <set>
+
+#include "small_game.h"
+#include "story/drops.h"
+#include "story/gates.h"
+#include "story/notes.h"
+#include "story/remarks.h"
+#include "story/zone_work.h"
+
+class ServicesTest : public SmallGameTest {
+ protected:
+  void SetUp() override { Begin(); }
+  Scene& scene() { return game().scene; }
+
+  // An object that can be pressed or dropped on.
+  Ref Make(const std::string& name, const std::string& parent, Point place) {
+    return scene().Make(name, Kind::Plain, parent).Position(place).Size({60, 60});
+  }
+  // The remark on show once everything has faded.
+  std::string Remark() {
+    Run(1);
+    return scene()["txt_int_blackbartext"]->text.id;
+  }
+};
+
+using RemarksTest = ServicesTest;
+
+TEST_F(RemarksTest, VariantsTakeTurns) {
+  for (const char* expected : {"bbt_door_1", "bbt_door_2", "bbt_door_3", "bbt_door_1"}) {
+    ShowBbt(game(), "bbt_door", 3);
+    EXPECT_EQ(Remark(), expected);
+  }
+  game().record.kx_global["bbt"]["bbt_door"] = 9;  // from a game that had more of them
+  game().record.kx_global["currentprogress"] = "scr";
+  ShowBbt(game(), "bbt_door", 3);
+  EXPECT_EQ(Remark(), "bbt_door_1_sc");
+}
+
+TEST_F(RemarksTest, ADrawnVariantNeverComesTwiceInARow) {
+  const std::function<void()> draws[] = {[this] { ShowBbt(game(), "bbt_door", 3, true); },
+                                         [this] { WrongApply(game()); }};
+  for (const auto& draw : draws) {
+    std::set<std::string> seen;
+    std::string last;
+    for (int i = 0; i < 30; ++i) {
+      draw();
+      const std::string now = Remark();
+      ASSERT_NE(now, last);
+      seen.insert(last = now);
+    }
+    EXPECT_EQ(seen.size(), 3u);
+  }
+}
+
+TEST_F(RemarksTest, SomeModesHaveNone) {
+  Json& record = game().record.kx_global;
+  const struct {
+    int mode;
+    bool text, speaks;
+  } cases[] = {{0, false, true}, {2, true, false}, {3, true, true}, {3, false, false}};
+  for (const auto& test : cases) {
+    record["gamemode"] = test.mode;
+    record["gamemode_custom"]["text"] = test.text;
+    ShowBbt(game(), "bbt");
+    EXPECT_EQ(game().interface.blackbartext.IsShown(), test.speaks) << test.mode << test.text;
+    game().interface.blackbartext.Hide();
+    Run(1);
+  }
+}
+
+class NotesTest : public ServicesTest {
+ protected:
+  void SetUp() override {
+    Begin();
+    for (const std::string place : {"rm_one", "zz_one"}) {
+      const std::string letter = "spr_" + place + "_letter";
+      Make(letter, place, {100, 50}).OnPress([this, letter] {
+        notes().NoteScale({letter}, {.text = "bbt_letter"});
+      });
+      Make(letter + "_big", place, {}).Opacity(0).Input(false);
+    }
+  }
+  Notes& notes() { return game().story.notes; }
+  void ExpectShut(const std::string& letter) {
+    EXPECT_FALSE(notes().IsOpen());
+    EXPECT_EQ(scene()[letter]->opacity, 1);
+    EXPECT_TRUE(scene()[letter]->input);
+    EXPECT_EQ(scene()[letter + "_big"]->opacity, 0);
+    EXPECT_FALSE(scene()[letter + "_big"]->input);
+    EXPECT_FALSE(game().interface.IsLocked());
+  }
+};
+
+TEST_F(NotesTest, APressAnywherePutsItBack) {
+  Press({100, 50});
+  Run(0.2);
+  EXPECT_FALSE(notes().IsOpen());
+  EXPECT_TRUE(game().interface.IsLocked());
+  Run(0.15);
+  EXPECT_EQ(notes().big_pic(), "spr_rm_one_letter_big");
+  EXPECT_EQ(scene()[notes().big_pic()]->position, kDesignCentre);
+  EXPECT_EQ(scene()[notes().big_pic()]->scale, (Point{1, 1}));
+  EXPECT_FALSE(game().interface.IsLocked());
+  EXPECT_EQ(Remark(), "bbt_letter");
+
+  Press({900, 100});
+  Run(0.35);
+  ExpectShut("spr_rm_one_letter");
+  EXPECT_EQ(scene()["spr_rm_one_letter_big"]->position, (Point{100, 50}));
+  EXPECT_EQ(calls, Lines{}) << "the room got none of these presses";
+}
+
+TEST_F(NotesTest, APlaceThatClosesTakesItAlong) {
+  for (const double open_for : {0.1, 0.5}) {  // on its way, and at rest
+    game().zones.GotoSubRoom("zz_one");
+    Run(0.6);
+    Press(kDesignCentre + Point{100, 50});
+    Run(open_for);
+    EXPECT_EQ(notes().IsOpen(), open_for > 0.3);
+    game().zones.CloseSubRoom();
+    Run(0.6);
+    ExpectShut("spr_zz_one_letter");
+  }
+  Press({100, 50});
+  Run(0.1);
+  game().rooms.GotoRoom("rm_two");
+  Run(1.2);
+  ExpectShut("spr_rm_one_letter");
+}
+
+TEST_F(NotesTest, OneThatTheStoryTookAwayIsNotOpen) {
+  Press({100, 50});
+  Run(0.4);
+  scene()["spr_rm_one_letter_big"].Delete();
+  EXPECT_FALSE(notes().IsOpen());
+}
+
+TEST_F(ServicesTest, ADropCountsWhereThePlayerIs) {
+  Make("inv_key", Interface::int_top, {});
+  Make("gzz_one_one", "rm_one", {512, 384});
+  Make("obj_one_use_key", "zz_one", {});
+  Make("spr_letter", "rm_one", {900, 100});
+  Make("spr_letter_big", "rm_one", {});
+  const auto expect = [&](const char* when, bool gate, bool place) {
+    EXPECT_EQ(ApplyObj(game(), "inv_key", "gzz_one_one"), gate) << when;
+    EXPECT_EQ(ApplyObj(game(), "inv_key", "obj_one_use_key"), place) << when;
+  };
+  scene().PointerMove({100, 700});
+  expect("neither item nor pointer is there", false, false);
+  scene()["inv_key"].Position({530, 400});
+  expect("the item lies over the gate", true, false);
+  scene()["inv_key"].Position({0, 0});
+  scene().PointerMove({530, 400});
+  expect("the pointer does", true, false);
+  scene()["gzz_one_one"].Input(false);
+  expect("the gate is out of reach", false, false);
+  scene()["gzz_one_one"].Input(true);
+
+  game().story.notes.NoteScale({"spr_letter"});
+  Run(0.4);
+  expect("a note is open", false, false);
+  game().story.notes.NoteScaleEnd({"spr_letter"}, true);
+
+  game().zones.GotoSubRoom("zz_one");
+  Run(0.45);
+  expect("the zone still grows", false, false);
+  Run(0.2);
+  expect("the zone is open", false, true);
+}
+
+TEST_F(ServicesTest, AnItemIsOfferedUntilItIsTaken) {
+  int asked = 0;
+  const auto answer = [&asked](bool takes) { return [&asked, takes] { return ++asked, takes; }; };
+  game().modules["rm_one"].use["key"] = {answer(false), answer(true), answer(true)};
+  game().modules["rm_two"].use["map"] = {answer(true)};
+  EXPECT_TRUE(DropItem(game(), "inv_key"));
+  EXPECT_EQ(asked, 2);
+  EXPECT_FALSE(DropItem(game(), "inv_map")) << "that belongs in another room";
+  game().Lock(true);
+  EXPECT_FALSE(DropItem(game(), "inv_key")) << "something else is being done";
+  EXPECT_EQ(asked, 2);
+}
+
+TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
+  Json& events = game().record.Events("std");
+  events["get_key"] = {{"done", 0}};
+  game().modules["rm_one"].room_events["zz_one"] = {"get_key", "get_without_record"};
+  for (const char* gate : {"gzz_one_one", "gzz_one_two"}) Make(gate, "rm_one", {});
+  game().zones.GotoSubRoom("zz_one");
+  Run(0.6);
+
+  CheckZz(game(), "rm_one", "zz_one");
+  EXPECT_TRUE(scene().HasObject("gzz_one_one"));
+  events["get_key"]["done"] = 1;
+  CheckZz(game(), "rm_one", "zz_two");
+  EXPECT_TRUE(scene().HasObject("gzz_one_two")) << "a zone without a list is never finished";
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+  CheckZz(game(), "rm_one", "zz_one");
+  EXPECT_FALSE(scene().HasObject("gzz_one_one"));
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+
+  Run(0.6);
+  game().zones.GotoSubRoom("zz_two");
+  CheckZz(game(), "rm_one", "zz_one");
+  EXPECT_TRUE(game().zones.IsInSubRoom()) << "another one";
+}
+
+TEST_F(ServicesTest, ACurveEndsOnlyWhereAStepDoes) {
+  const struct {
+    double step;
+    float end;
+  } cases[] = {{0.25, 100}, {0.3, 90}};
+  for (const auto& test : cases) {
+    Make("spr_spell", "rm_one", {});
+    int ended = 0;
+    CubicInterpolation(game(), "spr_spell", 0, test.step,
+                       {Point{0, 0}, Point{100 / 3.f, 0}, Point{200 / 3.f, 0}, Point{100, 0}},
+                       [&ended] { ++ended; });
+    Run(1);
+    EXPECT_NEAR(scene()["spr_spell"]->position.x, test.end, 0.01);
+    EXPECT_EQ(ended, 1);
+  }
+}
+
+class GatesTest : public ServicesTest {
+ protected:
+  void SetUp() override {
+    Begin();
+    Make("gzz_one_two", "rm_one", {200, 300});
+    Make("gzz_one_two_focus", "gzz_one_two", {}).Opacity(0);
+    BindGate(game(), "gzz_one_two");
+    Make("grm_one_two", "rm_one", {500, 700});
+    Make("grm_one_two_focus", "grm_one_two", {}).Opacity(0);
+    BindGate(game(), "grm_one_two");
+  }
+  bool IsNamed() { return scene()["int_popup"]->visible && scene()["int_popup"]->opacity > 0; }
+};
+
+TEST_F(GatesTest, LeadWhereTheirNamesSay) {
+  Press({200, 300});
+  Run(0.6);
+  EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_two");
+  game().zones.CloseSubRoom();
+  Run(0.6);
+  Press({500, 700});
+  Run(1.2);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_two");
+}
+
+TEST_F(GatesTest, GlowAndTellTheirNames) {
+  scene().PointerMove({200, 300});
+  EXPECT_EQ(scene().cursor(), CURSOR_LOUPE);
+  Run(0.3);
+  EXPECT_EQ(scene()["gzz_one_two_focus"]->opacity, 1);
+  EXPECT_FALSE(IsNamed());
+  scene().PointerMove({10, 10});
+  Run(0.5);
+  EXPECT_FALSE(IsNamed()) << "the pointer was only passing";
+  EXPECT_EQ(scene()["gzz_one_two_focus"]->opacity, 0);
+
+  scene().PointerMove({500, 700});
+  EXPECT_EQ(scene().cursor(), CURSOR_DOWN) << "the way back";
+  Run(0.6);
+  EXPECT_TRUE(IsNamed());
+  EXPECT_EQ(scene()["txt_int_popup"]->text.id, "pop_two");
+  EXPECT_EQ(scene()["int_popup"]->position, (Point{512, 645 - 25 - 55}))
+      << "a short name still has its frame";
+  scene().PointerMove({200, 300});  // the next one is read as long as the first
+  Run(2.2);
+  EXPECT_TRUE(IsNamed());
+  Run(0.5);
+  EXPECT_FALSE(IsNamed());
+}
+
+TEST_F(GatesTest, AnOpenedWayBlinksWhateverThePointerDoes) {
+  game().port.GrmEventLightOn("grm_one_two_focus");
+  scene().PointerMove({500, 700});
+  scene().PointerMove({10, 10});
+  const auto brightest = [this] {
+    float most = 0;
+    for (int i = 0; i < 100; ++i) {
+      Run(0.05);
+      most = std::max(most, scene()["grm_one_two_focus"]->opacity);
+    }
+    return most;
+  };
+  EXPECT_EQ(brightest(), 1);
+  game().port.GrmEventLightOn("grm_one_two_focus");
+  EXPECT_EQ(brightest(), 1);
+}
+
+// Refuses everything and writes down what it was asked.
+class StrictPlatform : public Platform {
+ public:
+  explicit StrictPlatform(std::vector<std::string>& lines) : lines_(lines) {}
+  bool CheckEnergy(const std::string& cost_class, const std::string& action, const std::string& progress,
+                   bool) override {
+    lines_.push_back(cost_class + " " + action + " " + progress);
+    return false;
+  }
+  int EnergyTutorialSteps() const override { return steps; }
+  void PortRequest(const std::string& request, const std::string& argument) override {
+    lines_.push_back(request + " " + argument);
+  }
+  void SendEvent(const std::string&, const std::string&) override {}
+  void MarketingPlacement(const std::string&, const std::string&) override {}
+
+  int steps = 1;
+
+ private:
+  std::vector<std::string>& lines_;
+};
+
+TEST_F(ServicesTest, TheEnergyGateKnowsWhatIsAsked) {
+  Lines lines;
+  auto made = std::make_unique<StrictPlatform>(lines);
+  StrictPlatform& platform = *made;
+  app->platform = std::move(made);
+  game().record.Events("std")["get_key"] = {{"done", 1}};
+  game().progress_names = {{"get_key"}, {"use_key"}};
+
+  const struct {
+    const char *action, *asked;
+  } cases[] = {{"use_key", "use use_key"}, {"get", "get get"},      {"reset_mg", "reset reset_mg"},
+               {"hint", "hint rm_one"},    {"skip", "skip rm_one"}, {"openho", "openho rm_one"}};
+  for (const auto& test : cases) {
+    lines.clear();
+    EXPECT_FALSE(game().port.CheckEnergy(test.action));
+    EXPECT_EQ(lines, (Lines{std::string(test.asked) + " location:rm_one, step:use_key", "tutorial 2"}));
+  }
+  lines.clear();
+  game().progress_names.clear();
+  game().port.CheckEnergy("get", true);
+  EXPECT_EQ(lines, Lines{"get get location:rm_one, step:not_progress"})
+      << "only a check asks for no tutorial";
+  platform.steps = 2;
+  game().port.CheckEnergy("get");
+  EXPECT_EQ(lines.back(), "tutorial 3");
+}
+
+TEST(PlatformTest, RefusesOnlyWhereEnergyCosts) {
+  Config config;
+  const auto platform = MakeLocalPlatform(config);
+  config.Set("energy", "refuse");
+  EXPECT_TRUE(platform->CheckEnergy("get", "get_key", "", false));
+  config.Set("freetoplay", "1");
+  EXPECT_FALSE(platform->CheckEnergy("get", "get_key", "", false));
+}
+
+TEST_F(ServicesTest, TheTapBlockerHoldsPressesBack) {
+  scene().SetLayoutWidth(kWidestLayout);
+  scene()["rm_one"].Hit(Rect{-171, 0, 1366, 768});
+  int ran = 0;
+  game().port.TapDownTimer(0.5, [&ran] { ++ran; });
+  for (const float x : {-170.f, 512.f, 1194.f}) Press({x, 300});
+  EXPECT_EQ(calls, Lines{});
+  Run(0.55);
+  EXPECT_EQ(ran, 1);
+  Press({-170, 300});
+  EXPECT_EQ(calls.size(), 1u);
+}

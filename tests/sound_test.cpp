@@ -1,0 +1,156 @@
+#include <map>
+
+#include "small_game.h"
+
+// Plays nothing and writes down what it was asked for.
+class RecordingAudio : public Audio {
+ public:
+  explicit RecordingAudio(std::vector<std::string>& lines) : lines_(lines) {}
+
+  bool HasDevice() const override { return has_device; }
+  void Play(AudioOutput, const std::string& path, bool loop, double fade) override {
+    lines_.push_back((loop ? "loop " : "play ") + path + Seconds(fade));
+  }
+  void Stop(const std::string& path, double fade) override {
+    lines_.push_back("stop " + path + Seconds(fade));
+  }
+  void PauseAll(bool) override {}
+  double Volume(AudioOutput output) const override { return volumes.at(output); }
+  void SetVolume(AudioOutput output, double volume) override { volumes[output] = volume; }
+
+  bool has_device = true;
+  std::map<AudioOutput, double> volumes;
+
+ private:
+  static std::string Seconds(double fade) {
+    char text[16];
+    std::snprintf(text, sizeof text, " %.1f", fade);
+    return text;
+  }
+  std::vector<std::string>& lines_;
+};
+
+class SoundTest : public SmallGameTest {
+ protected:
+  void SetUp() override {
+    Begin();
+    auto made = std::make_unique<RecordingAudio>(lines);
+    audio = made.get();
+    app->audio = std::move(made);
+  }
+  Sound& sound() { return game().story.sound; }
+  // What was asked for since the last time.
+  Lines Heard() { return std::exchange(lines, {}); }
+  // The ambient track that is on; 0 for none.
+  int Track() {
+    const Lines on = sound().GetAudio("mus_env");
+    return on.empty() ? 0 : on.front().at(std::string("mus_env/aud_track").size()) - '0';
+  }
+
+  Lines lines;
+  RecordingAudio* audio = nullptr;
+};
+
+TEST_F(SoundTest, ARoomsAmbienceRunsOnWithoutABreak) {
+  sound().PlayAudio("env", "a", true);
+  sound().PlayAudio("env", "b", true, 5);
+  sound().PlayAudio("env", "c_mus", true);
+  EXPECT_EQ(Heard(), (Lines{"loop a 1.0", "loop b 1.0", "loop c_mus 1.0"}));
+  sound().StopAllEnv("a", true);
+  sound().PlayAudio("env", "a", true);
+  EXPECT_EQ(Heard(), Lines{"stop b 1.0"});
+
+  // A video silences everything and puts it back.
+  const Lines before = sound().GetCurrentEnv();
+  sound().StopAllEnv();
+  EXPECT_EQ(sound().GetCurrentEnv(), Lines{});
+  sound().PlayAudio("env", "b", true);
+  Heard();
+  sound().EnvPlay(before, 2);
+  EXPECT_EQ(Heard(), (Lines{"stop b 2.0", "loop a 2.0", "loop c_mus 2.0"}));
+  EXPECT_EQ(sound().GetCurrentEnv(), before);
+}
+
+TEST_F(SoundTest, OnlyTheMainThemeSharesTheStage) {
+  sound().PlayAudio("mus", "story", true);
+  sound().PlayAudio("mus", "audio/aud_maintheme_mus", true);
+  sound().PlayAudio("mus", "audio/aud_maintheme_mus", true);
+  EXPECT_EQ(Heard(), (Lines{"loop story 0.0", "loop audio/aud_maintheme_mus 0.0"}));
+  sound().PlayAudio("mus", "next");
+  EXPECT_EQ(Heard(), (Lines{"stop story 0.5", "stop audio/aud_maintheme_mus 0.5", "play next 0.0"}));
+}
+
+TEST_F(SoundTest, AmbientMusicComesBackAfterAPieceOfItsOwn) {
+  sound().PlayMusEnv(3);
+  sound().PlayAudio("mus", "story", false, 0, 26);
+  EXPECT_EQ(Heard(), (Lines{"play audio/mus_env/aud_track3_mus_env 0.0",
+                            "stop audio/mus_env/aud_track3_mus_env 2.0", "play story 0.0"}));
+  Run(25.9);
+  EXPECT_EQ(Heard(), Lines{});
+  Run(0.2);
+  EXPECT_NE(Track(), 0);
+  EXPECT_EQ(Heard().size(), 1u);
+  Run(150);
+  EXPECT_EQ(Heard().size(), 2u) << "the next track has taken over";
+
+  sound().PlayAudio("mus", "story", false, 0, 26);
+  sound().PlayMusEnv(5);
+  Heard();
+  Run(30);
+  EXPECT_EQ(Heard(), Lines{}) << "it is back already";
+  sound().StopMusEnv();
+  Run(200);
+  EXPECT_EQ(Track(), 0);
+
+  audio->has_device = false;
+  sound().PlayMusEnv();
+  EXPECT_EQ(Track(), 0);
+}
+
+TEST_F(SoundTest, LockedTracksStayOut) {
+  sound().LockMusEnv({1, 2, 3, 4, 5, 6, 7, 1});
+  sound().UnLockMusEnv({1});
+  for (int i = 0; i < 20; ++i) {
+    sound().PlayMusEnv();
+    ASSERT_EQ(Track(), 8);
+  }
+  sound().LockMusEnv({8});
+  sound().PlayMusEnv();
+  EXPECT_EQ(Track(), 0) << "nothing is left to play";
+  sound().UnLockMusEnv({4});
+  Run(150.1);
+  EXPECT_EQ(Track(), 4);
+}
+
+TEST_F(SoundTest, TheVoiceStandsOut) {
+  using Volumes = std::map<AudioOutput, double>;
+  const auto volumes = [](double voice, double soundtrack, double ambience) {
+    return Volumes{{AudioOutput::Voice, voice},
+                   {AudioOutput::Soundtrack, soundtrack},
+                   {AudioOutput::Ambience, ambience}};
+  };
+  const struct {
+    Volumes before, during;
+  } cases[] = {
+      {volumes(1, 0.8, 1), volumes(0.7, 0.2, 0.6)},
+      {volumes(1, 0.8, 0.5), volumes(0.7, 0.2, 0.5)},
+      {volumes(1, 0.5, 0.5), volumes(0.8, 0.3, 0.6)},
+      {volumes(1, 0.1, 1), volumes(1, 0.1, 1)},
+  };
+  for (const auto& test : cases) {
+    audio->volumes = test.before;
+    sound().VolumeFadingOn();
+    EXPECT_EQ(audio->volumes, test.during);
+    sound().VolumeFadingOff();
+    EXPECT_EQ(audio->volumes, test.before);
+  }
+  sound().VolumeFadingOff();
+  EXPECT_EQ(audio->volumes, cases[3].before) << "it never silences a player who asked for nothing";
+}
+
+TEST_F(SoundTest, EffectsAreFoundByTheirNames) {
+  sound().Effect("aud_use_keyg1");
+  sound().Effect("audio/aud_click");
+  sound().Effect("level2/aud_use_hose2");
+  EXPECT_EQ(Heard(), (Lines{"play audio/level1/sfx/aud_use_keyg1 0.0", "play audio/aud_click 0.0"}));
+}
