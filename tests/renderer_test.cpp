@@ -139,6 +139,20 @@ TEST_F(RendererTest, DrawsWhatTheTreeSays) {
        },
        {290, 310},
        kGreen},
+      {"a wall hides all",
+       [&] { Make("other", "white", {}, "parent").Depth(1).Scale(30); },
+       {310, 310},
+       kWhite},
+      {"but not when it is cut",
+       [&] {
+         Make("other", "white", {}, "parent").Depth(1).Scale(30).Clip(Rect{-50, -50, 50, 50});
+       },
+       {310, 310},
+       kGreen},
+      {"or half clear",
+       [&] { Make("other", "corner", {}, "parent").Depth(1).Scale(30).Opacity(0.5f); },
+       {310, 310},
+       0x80FF80},
       {"a sleeping one still shows", [&] { scene["parent"].Active(false).Input(false); }, {310, 310}, kGreen},
       {"off the screen", [&] { scene["child"].Detach(); }, {310, 310}, kRed},
   };

@@ -18,6 +18,7 @@ constexpr FrameRules kFrame{
     .corner_w = 40, .corner_h = 24, .mid_w = 26, .mid_h = 2, .border_w = 48, .border_h = 5};
 constexpr float kPointerWidth = 32;
 constexpr Point kFoot{512, 645};  // where fingers cover nothing: names of gates and items rise from here
+constexpr Point kCaptionHeight{0, 42};
 
 }  // namespace
 
@@ -39,7 +40,8 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
   for (std::size_t i = 0; i < params.size(); ++i) text.TextParam(int(i), params[i]);
 
   const bool is_name = text_id.find("pop_") != std::string::npos || text_id.find("inv_") != std::string::npos;
-  const Point anchor = is_name ? kFoot : scene.pointer();
+  const Point foot = game_.interface.blackbartext.IsShown() ? kFoot - kCaptionHeight : kFoot;
+  const Point anchor = is_name ? foot : scene.pointer();
   if (is_name)
     scene.SetTimer(
         kReadTimer, kReadSeconds, [this] { PopupHide(); }, Interface::int_top);

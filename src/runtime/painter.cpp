@@ -24,6 +24,16 @@ SDL_BlendMode BlendOf(const Command& command) {
 
 }  // namespace
 
+bool HidesAll(const Command& command, const Rect& screen) {
+  const std::vector<Part>& parts = command.sprite->parts;
+  const auto contains = [&screen](const Rect& area) {
+    return area.x <= screen.x && area.y <= screen.y && area.x + area.w >= screen.x + screen.w &&
+           area.y + area.h >= screen.y + screen.h;
+  };
+  return command.colour[3] == 255 && !command.light && command.turn == 0 && parts.size() == 1 &&
+         parts[0].solid && contains(command.clip) && contains(AreaOf(command));
+}
+
 Painter::Painter(SDL_Renderer* target) : target_(target) {
   SDL_RendererInfo info;
   has_card_ = SDL_GetRendererInfo(target, &info) == 0 && info.flags & SDL_RENDERER_ACCELERATED;
@@ -134,7 +144,8 @@ void Painter::Fill(const Command& command) {
   const std::array<Uint8, 4>& by = command.colour;
   const auto mix = [](Uint8 a, Uint8 b) { return Uint8(a * b / 255); };
   const SDL_Rect area = ToPixels(AreaOf(command));
-  SDL_SetRenderDrawBlendMode(target_, SDL_BLENDMODE_BLEND);
-  SDL_SetRenderDrawColor(target_, mix(own.r, by[0]), mix(own.g, by[1]), mix(own.b, by[2]), mix(own.a, by[3]));
+  const Uint8 opacity = mix(own.a, by[3]);
+  SDL_SetRenderDrawBlendMode(target_, opacity == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  SDL_SetRenderDrawColor(target_, mix(own.r, by[0]), mix(own.g, by[1]), mix(own.b, by[2]), opacity);
   SDL_RenderFillRect(target_, &area);
 }

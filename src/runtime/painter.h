@@ -24,6 +24,9 @@ struct Command {
   bool operator==(const Command&) const = default;
 };
 
+// Nothing below it can be seen on a screen that lies there.
+bool HidesAll(const Command& command, const Rect& screen);
+
 // Draws sprites, each in the quickest way that gives its picture. With a graphics card all ways are quick;
 // without one they differ by ten times.
 class Painter {

@@ -81,6 +81,7 @@ struct Renderer::Impl {
   void ListOwn(const Object& object, const Frame& frame);
   Frame Twinkle(const Object& object, const Frame& frame) const;
   void Add(const Sprites::Found& found, const Frame& frame, bool light = false);
+  void DropHidden();
   void KeepStill();
   void Paint(std::size_t first, std::size_t end);
 };
@@ -101,6 +102,7 @@ void Renderer::Draw(const Scene& scene) {
   impl.List(*scene.Find("root"),
             {.place = impl.view.origin, .scale = {density, density}, .tint = {}, .clip = impl.view.area});
   impl.sprites.MakeMissing();
+  impl.DropHidden();
 
   impl.KeepStill();
   if (impl.still_count > 0) {
@@ -204,6 +206,13 @@ void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool l
                                  channel(frame.opacity)},
                       .light = light,
                       .clip = frame.clip});
+}
+
+// A room goes on twinkling below a story video.
+void Renderer::Impl::DropHidden() {
+  const auto top = std::find_if(commands.rbegin(), commands.rend(),
+                                [this](const Command& command) { return HidesAll(command, view.area); });
+  if (top != commands.rend()) commands.erase(commands.begin(), top.base() - 1);
 }
 
 // --- From the list to the target

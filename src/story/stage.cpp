@@ -79,8 +79,9 @@ void Stage::MakeObjects(const Site& site) {
     } else if (step.kind == Step::Kind::Use) {
       const std::string place = site.Object("obj", step.Event());
       must_exist(place);
-      MakeLike(site.Object("anm", step.item + "_idle"), place, "shake", kIdleSeconds, step.item);
-      MakeLike(site.Object("anm", step.Event()), place, "settle", kUseSeconds, step.item);
+      const std::string missing = game_.scene[place]->picture;  // the idle hint doesn't give the answer away
+      MakeLike(site.Object("anm", step.item + "_idle"), place, "shake", kIdleSeconds, missing);
+      MakeLike(site.Object("anm", step.Event()), place, "settle", kUseSeconds, "things/" + step.item);
     } else {
       must_exist(site.Object("obj", step.Event()));
     }
@@ -92,11 +93,11 @@ void Stage::MakeObjects(const Site& site) {
 }
 
 void Stage::MakeLike(const std::string& name, const std::string& model, const std::string& motion,
-                     double seconds, const std::string& thing) {
+                     double seconds, const std::string& picture) {
   const Object* const like = game_.scene.Find(model);
   if (!like || !like->parent || game_.scene.HasObject(name)) return;
   Ref made = game_.scene.Make(name, Kind::Clip, like->parent->name);
-  made.Picture("things/" + thing).Position(like->position).Depth(like->depth + 0.25f).Opacity(0);
+  made.Picture(picture).Position(like->position).Depth(like->depth + 0.25f).Opacity(0);
   made.Size(like->size);
   made.Get()->play.motion = motion;
   made.Get()->play.seconds = seconds;
@@ -323,11 +324,22 @@ void Stage::BindLifecycle(const Room& room) {
     game_.scene[scene_name].Colour({light, light, light});
   };
   module.open = [this, &room] { Open(room); };
-  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) BindGate(game_, gate);
+  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
+    BindGate(game_, gate);
+    if (!gate.starts_with("grm_")) MarkGate(gate);
+  }
   game_.events.AddSubscriber(
       "update_game_mode_" + room.name, [this, &room] { RefreshSparkles(room); }, scene_name);
   game_.events.AddSubscriber(
       "opn_" + room.name, [] {}, scene_name);
+}
+
+// What is worth a closer look twinkles in the upper part of its gate.
+void Stage::MarkGate(const std::string& gate) {
+  const Rect area = game_.scene.HitArea(*game_.scene.Find(gate));
+  game_.scene.Make("gfx_" + GetObjectName(gate), Kind::Sparkle, gate)
+      .Position({area.x + area.w * 0.62f, area.y + area.h * 0.3f})
+      .Input(false);
 }
 
 // --- Looks

@@ -76,7 +76,7 @@ class Stage {
   // Building.
   void MakeObjects(const Site& site);
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
-                const std::string& thing);
+                const std::string& picture);
   void MakePieces(const std::string& whole);
   void SetFirstState(const Site& site, const story::Looks& looks);
   void Bind(const Site& site);
@@ -85,6 +85,7 @@ class Stage {
   void BindClick(const Site& site, const story::Step& step);
   void BindNote(const Site& site, const story::Note& note);
   void BindLifecycle(const story::Room& room);
+  void MarkGate(const std::string& gate);
   void SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
                        std::function<void()> beg, std::function<void()> end);
   HintRecord MakeHint(const Site& site, const std::string& type) const;
