@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -85,6 +86,9 @@ void Run(const CommandLine& line) {
 }  // namespace
 
 int main(int count, char** words) {
+  // Pictures are made in large buffers that soon go again: the system gets them back at once.
+  mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+  mallopt(M_ARENA_MAX, 2);
   CommandLine line;
   try {
     line = ReadCommandLine({words + 1, words + count});

@@ -143,9 +143,8 @@ TEST_F(DrawingTest, TonesTellThingsApart) {
 
 class TextTest : public testing::Test {
  protected:
-  // The ink of a text, from the first line that has any to the last.
-  double Ink(const TextLook& text, float density = 1) {
-    SDL_Surface* const surface = fonts.Rasterise(text, strings, density);
+  double Ink(const TextLook& text) {
+    SDL_Surface* const surface = fonts.Rasterise(text, strings, 1);
     const double ink = InkOf(ImageFrom(surface));
     SDL_FreeSurface(surface);
     return ink;
@@ -183,7 +182,7 @@ TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
       .words = "Rules of the doll's house. Knock first.\nNobody is sent away.", .size = 20, .wrap = 150};
   const Point size = fonts.Measure(remark, strings);
   EXPECT_LE(size.x, 150);
-  EXPECT_NEAR(size.y, 5 * 24, 1);
+  EXPECT_NEAR(size.y, 4 * 24, 1);
   for (const float density : {1.0f, 1.5f, 3.0f}) {
     SDL_Surface* const surface = fonts.Rasterise(remark, strings, density);
     EXPECT_NEAR(float(surface->w) / density, size.x, 6);

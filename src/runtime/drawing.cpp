@@ -345,7 +345,7 @@ Drawing DrawTile(const std::string& name, Point size) {
   label.points = {{0, 0}};
   label.colours = {FromHex("f5e0b2")};
   label.name = name;
-  label.size = std::clamp(size.x / (float(name.size() + 1) * 0.5f), 6.0f, 22.0f);
+  label.size = std::clamp(size.x / (float(name.size() + 1) * 0.5f), 3.0f, 22.0f);
   return {{Box(corner, size, {top, top, bottom, bottom}), label}, {corner.x, corner.y, size.x, size.y}};
 }
 

@@ -1,0 +1,130 @@
+#include "shell/profile_store.h"
+
+#include <sys/wait.h>
+
+#include <fstream>
+
+#include "game_fixture.h"
+
+namespace {
+
+Json MakeRecord(int steps) {
+  Record record;
+  record.ProfileInit("Ossmere", "1");
+  for (int i = 0; i < steps; ++i)
+    record.Events("std")["get_" + std::to_string(i)] = {{"done", 1}, {"start", 0}};
+  return record.kx_global;
+}
+
+void Overwrite(const std::string& path, const std::string& text) { std::ofstream(path) << text; }
+
+int CountFiles(const std::string& folder, const std::string& part) {
+  int count = 0;
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    count += file.path().filename().string().find(part) != std::string::npos;
+  }
+  return count;
+}
+
+}  // namespace
+
+TEST(ProfileStore, KeepsEachProfilesRecord) {
+  const TemporaryFolder folder;
+  const std::vector<std::string> names{"Anna", "../../etc/passwd", "a/b\\c", "Мария 👩‍🎨",
+                                       "nul\n\"}"};
+  {
+    ProfileStore store(folder.path());
+    EXPECT_EQ(store.state(), ProfileStore::State::NoProfile);
+    EXPECT_FALSE(store.Save(Json::object())) << "there is nobody to save it for";
+    for (std::size_t i = 0; i < names.size(); ++i) {
+      EXPECT_TRUE(store.Create(names[i]));
+      EXPECT_TRUE(store.Save(MakeRecord(int(i))));
+    }
+    EXPECT_FALSE(store.Create("Anna")) << "the name is taken";
+    EXPECT_FALSE(store.Create(""));
+    store.MakeCurrent("a/b\\c");
+  }
+  ProfileStore store(folder.path());
+  EXPECT_EQ(store.Names(), names);
+  EXPECT_EQ(store.Current(), "a/b\\c");
+  for (std::size_t i = 0; i < names.size(); ++i) {
+    store.MakeCurrent(names[i]);
+    EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(int(i)));
+  }
+  store.Delete("Anna");
+  store.MakeCurrent("a/b\\c");
+  EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(2)) << "the others are untouched";
+}
+
+// Whatever is found in place of a record, the player gets the one before, and nothing is overwritten.
+TEST(ProfileStore, SetsUnreadableFilesAside) {
+  for (const char* text :
+       {"", "{", "[]", "null", "{\"name\":\"Anna\",\"record\":{}}", "{\"record\":{\"progress\":3}}",
+        "{\"record\":{\"progress\":{\"std\":{\"get_a\":{\"done\":\"yes\"}}}}}", "\xFF\xFE\x00"}) {
+    SCOPED_TRACE(text);
+    const TemporaryFolder folder;
+    ProfileStore store(folder.path());
+    store.Create("Anna");
+    store.Save(MakeRecord(1));
+    store.Save(MakeRecord(2));
+    Overwrite(folder.path() + "/profile-1.json", text);
+    const ProfileStore::Loaded loaded = store.Load(Record::IsSound);
+    EXPECT_EQ(loaded.record, MakeRecord(1));
+    EXPECT_TRUE(loaded.restored);
+    EXPECT_EQ(CountFiles(folder.path(), "broken"), 1);
+  }
+}
+
+TEST(ProfileStore, MakesABrokenListAgain) {
+  const TemporaryFolder folder;
+  {
+    ProfileStore store(folder.path());
+    for (const char* name : {"Anna", "Corey"}) {
+      store.Create(name);
+      store.Save(MakeRecord(3));
+    }
+  }
+  Overwrite(folder.path() + "/profiles.json", "{\"profiles\": [{\"name\": 4}]}");
+  ProfileStore store(folder.path());
+  EXPECT_EQ(store.state(), ProfileStore::State::Damaged);
+  EXPECT_EQ(store.Names(), (std::vector<std::string>{"Anna", "Corey"}));
+  EXPECT_TRUE(store.Load(Record::IsSound).record);
+  EXPECT_EQ(CountFiles(folder.path(), "broken"), 1);
+}
+
+// Killed at any moment of saving, the game comes back with the old record or the new one.
+TEST(ProfileStore, SurvivesBeingKilled) {
+  const TemporaryFolder folder;
+  {
+    ProfileStore store(folder.path());
+    store.Create("Anna");
+    store.Save(MakeRecord(0));
+  }
+  std::size_t last = 0;
+  for (int round = 0; round < 25; ++round) {
+    const pid_t child = fork();
+    if (child == 0) {
+      ProfileStore store(folder.path());
+      for (int steps = int(last) + 1;; ++steps) store.Save(MakeRecord(steps));
+    }
+    usleep(useconds_t(3000 + round * 731));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    ProfileStore store(folder.path());
+    const ProfileStore::Loaded loaded = store.Load(Record::IsSound);
+    ASSERT_TRUE(loaded.record && !loaded.restored && !loaded.set_aside) << "round " << round;
+    const std::size_t steps = loaded.record->at("progress").at("std").size() - 1;
+    EXPECT_GE(steps, last) << "it never falls behind";
+    last = steps;
+  }
+}
+
+TEST(ProfileStore, TellsWhenItCannotWrite) {
+  const TemporaryFolder folder;
+  ProfileStore store(folder.path());
+  store.Create("Anna");
+  store.Save(MakeRecord(1));
+  std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every write
+  EXPECT_FALSE(store.Save(MakeRecord(2)));
+  EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(1));
+}

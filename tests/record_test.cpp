@@ -1,0 +1,82 @@
+#include "shell/record.h"
+
+#include <fstream>
+
+#include "game_fixture.h"
+#include "runtime/log.h"
+
+namespace {
+
+std::vector<std::string> Keys(const Json& table) {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : table.items()) keys.push_back(key);
+  return keys;
+}
+
+}  // namespace
+
+TEST(Record, AFreshOneHoldsWhatTheGameReads) {
+  Record record;
+  record.ProfileInit("Ossmere", "1");
+  EXPECT_EQ(Keys(record.kx_global),
+            (std::vector<std::string>{"achievements", "collect", "currentprogress", "gamemode",
+                                      "gamemode_custom", "inventory_autohide", "map", "progress", "project",
+                                      "screensavers", "secret", "task_array"}));
+  for (const std::string& type : kProgressTypes) {
+    EXPECT_EQ(Keys(record.Events(type)), std::vector<std::string>{"common"});
+    EXPECT_EQ(record.Common(type).contains("diary"), type == "std" || type == "ext");
+  }
+  EXPECT_EQ(record.Common("std")["chapter"], "level1");
+  EXPECT_EQ(record.Common("rpl")["chapter"], "levelrpl");
+  EXPECT_EQ(record.kx_global["secret"]["location"]["rm_museum_scr"]["compass"].size(), 4u);
+  EXPECT_TRUE(Record::IsSound(record.kx_global));
+}
+
+TEST(Record, AResetTakesOneTypesProgressOnly) {
+  Record record;
+  record.ProfileInit("Ossmere", "1");
+  record.Events("ext")["get_a"] = {{"done", 1}};
+  record.Events("std")["get_b"] = {{"done", 1}};
+  record.Common("ext")["gamewin"] = true;
+  record.kx_global["task_current"] = "task_1_1";
+  const Json old = record.Common("ext");
+  record.ProgressReset("ext", &old);
+  EXPECT_FALSE(record.Events("ext").contains("get_a"));
+  EXPECT_TRUE(record.Events("std").contains("get_b"));
+  EXPECT_TRUE(record.Common("ext")["gamewin"]) << "what was won stays won";
+  EXPECT_FALSE(record.kx_global.contains("task_current"));
+}
+
+// A broken save is told to the player, who goes on with the game before it; closing the window keeps the last
+// steps.
+class SavingTest : public GameTest {};
+
+TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
+  Start();
+  Run(80);
+  game().story.stage.Take("get_postersnippet1");
+  Run(0.1);
+  app->Close();
+  Start();
+  EXPECT_TRUE(game().progress.IsEventDone("get_postersnippet1"));
+  ASSERT_EQ(game().interface.inventory.objects().size(), 1u);
+
+  app->Close();
+  std::ofstream(folder.path() + "/profile-1.json") << "{ half a rec";
+  Start();
+  Run(2);
+  EXPECT_TRUE(game().progress.IsEventDone("get_postersnippet1"));
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_restored");
+}
+
+TEST_F(SavingTest, ReportsTheShareOfTheStory) {
+  settings["log_reports"] = "1";
+  Start();
+  std::string log;
+  SetLogListener([&](const std::string& line) { log += line + "\n"; });
+  game().progress.SetEventDone("use_keyg1");
+  game().progress.SetEventDone("get_keyg1");
+  SetLogListener({});
+  EXPECT_NE(log.find("4.30 %"), std::string::npos) << "the fourth of 93 steps, in " << log;
+  EXPECT_EQ(log.find("GetItem"), std::string::npos) << "only phones report what is taken";
+}
