@@ -6,16 +6,19 @@ constexpr double kToSlotSeconds = 0.5, kPickUpSeconds = 0.1, kBackSeconds = 0.2;
 
 }  // namespace
 
-void Carrier::FlyToSlot(const std::string& object, const std::string& slot, bool grow, Action then) {
-  const Ref carried = scene_[object], target = scene_[slot];
-  const Object* const layer = scene_.Find(layer_);
-  const Point from = carried->position;
-  const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
-  scene_.Animate(object, Property::Position, {{0, Curve::Smooth, from}, {kToSlotSeconds, Curve::Smooth, to}},
-                 [this, slot, grow, then = std::move(then)] {
-                   if (grow && scene_.HasObject(slot)) scene_[slot].Scale(1);
-                   if (then) then();
-                 });
+Scene::Awaiter Carrier::FlyToSlot(const std::string& object, const std::string& slot, bool grow) {
+  return {[this, object, slot, grow](Action then) {
+    const Ref target = scene_[slot];
+    const Object* const layer = scene_.Find(layer_);
+    const Point from = scene_[object]->position;
+    const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
+    scene_.Animate(object, Property::Position,
+                   {{0, Curve::Smooth, from}, {kToSlotSeconds, Curve::Smooth, to}},
+                   [this, slot, grow, then = std::move(then)] {
+                     if (grow && scene_.HasObject(slot)) scene_[slot].Scale(1);
+                     then();
+                   });
+  }};
 }
 
 void Carrier::PickUp(const std::string& object, Action then) {

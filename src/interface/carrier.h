@@ -12,7 +12,7 @@ class Carrier {
   Carrier(Scene& scene, std::string layer) : scene_(scene), layer_(std::move(layer)) {}
 
   // Fly to the slot's place on the screen. With `grow` the slot, held at scale 0, comes back to its size.
-  void FlyToSlot(const std::string& object, const std::string& slot, bool grow, Action then);
+  Scene::Awaiter FlyToSlot(const std::string& object, const std::string& slot, bool grow);
   // Bring an object to the pointer, where it then follows until Stop.
   void PickUp(const std::string& object, Action then);
   // Return it to its slot, where it hangs at that scale.

@@ -70,6 +70,11 @@ bool Inventory::IsVisible(const std::string& item) const {
   return index >= 0 && slot >= 0 && slot < count_visible_objects_;
 }
 
+std::string Inventory::PictureOf(const std::string& item) const {
+  return "levels/" + game_.chapter.name + "/inv/" + item;
+}
+Tasks& Inventory::tasks() const { return game_.tasks(); }
+
 // --- Coming
 
 void Inventory::AddObject(const std::string& item, const std::string& scene_object,
@@ -91,7 +96,7 @@ void Inventory::AddObject(const std::string& item, const std::string& scene_obje
       std::clamp(m_left_object_index_, index - count_visible_objects_ + 1, std::max(0, index));
   if (entry.count == 1) MakeSlot(entry);
   if (flies) {
-    FlyIn(entry, scene_object, picture);
+    FlyIn(item, entry.count, scene_object, picture);
   } else if (entry.func) {
     std::function<void()>(entry.func)();
   }
@@ -110,7 +115,7 @@ void Inventory::MakeSlot(const Entry& entry) {
   scene.Make(place, Kind::Plain, sub).Depth(13).Scale(kItemScale);
   if (!scene.HasObject(item)) {
     scene.MakeStored(item, Kind::Plain).Size({kItemSize, kItemSize});
-    scene.Find(item)->picture = "levels/" + game_.chapter.name + "/inv/" + item;
+    scene.Find(item)->picture = PictureOf(item);
   }
   scene[item].Attach(place).Position({0, 0}).Input(true).Draggable(true);
 
@@ -147,44 +152,35 @@ void Inventory::Zoom(const std::string& item, float scale) {
 }
 
 // The thing turns into its picture in the bag, and that flies to its slot.
-void Inventory::FlyIn(const Entry& entry, const std::string& scene_object, const std::string& picture) {
+Task Inventory::FlyIn(std::string item, int count, std::string scene_object, std::string picture) {
   Scene& scene = game_.scene;
-  const std::string item = entry.name, sub = Slot("sub", item);
-  const std::string carrier = Slot("fly", item) + "_" + std::to_string(entry.count);
+  const std::string sub = Slot("sub", item);
+  std::string carrier = Slot("fly", item) + "_" + std::to_string(count);
+  while (scene.HasObject(carrier)) carrier += "_again";  // a copy that has left the bag is still in the air
   const std::string morph = scene_object + "_morph", flash = "fx_" + GetObjectName(scene_object) + "_top";
-  const bool is_first = entry.count == 1;
 
   const Object& layer = *scene.Find(Interface::int_top);
   const Point place = scene.FromLayout(layer, scene.ToLayout(*scene.Find(scene_object)));
   scene.Make(carrier, Kind::Plain, Interface::int_top).Position(place).Input(false);
   scene[scene_object].AttachKeepingPlace(carrier).Position({0, 0});
-  scene.Make(morph, Kind::Plain, carrier)
-      .Depth(1000)
-      .Size({kItemSize * kItemScale, kItemSize * kItemScale})
-      .Scale(0);
-  scene.Find(morph)->picture = picture.empty() ? "levels/" + game_.chapter.name + "/inv/" + item : picture;
+  scene.Make(morph, Kind::Plain, carrier).Depth(1000).Size(Point{kItemSize, kItemSize} * kItemScale).Scale(0);
+  scene.Find(morph)->picture = picture.empty() ? PictureOf(item) : picture;
   scene.Make(flash, Kind::Sparkle, carrier).Depth(1001).Scale(1.6f);
   ++count_fly_animation_playing_;
-  if (is_first) scene[sub].Scale(0);
+  if (count == 1) scene[sub].Scale(0);  // its slot is empty until it is there
 
-  scene.Animate(
-      scene_object, Property::Scale,
-      {{0, Curve::Linear, scene[scene_object]->scale}, {kMorphSeconds, Curve::Linear, Point{0, 0}}});
-  scene.Animate(
-      morph, Property::Scale, {{0, Curve::Linear, Point{0, 0}}, {kMorphSeconds, Curve::Linear, Point{1, 1}}},
-      [this, item, scene_object, carrier, sub, flash, is_first] {
-        carrier_.FlyToSlot(carrier, sub, is_first, [this, item, scene_object, carrier, flash, is_first] {
-          game_.scene[carrier].Opacity(is_first ? 0 : 1);
-          game_.scene.Animate(flash, Property::Opacity,
-                              {{0, Curve::Smooth, 1}, {kFlashSeconds, Curve::Smooth, 0}},
-                              [this, item, scene_object, carrier] { Landed(item, scene_object, carrier); });
-        });
-      });
-}
+  const std::vector<Key> shrink{{0, Curve::Linear, scene[scene_object]->scale},
+                                {kMorphSeconds, Curve::Linear, Point{0, 0}}};
+  const std::vector<Key> grow{{0, Curve::Linear, Point{0, 0}}, {kMorphSeconds, Curve::Linear, Point{1, 1}}};
+  const std::vector<Key> fade{{0, Curve::Smooth, 1}, {kFlashSeconds, Curve::Smooth, 0}};
+  scene.Animate(scene_object, Property::Scale, shrink);
+  co_await scene.Animated(morph, Property::Scale, grow);
+  co_await carrier_.FlyToSlot(carrier, sub, count == 1);
+  scene[morph].Opacity(0);
+  co_await scene.Animated(flash, Property::Opacity, fade);
 
-void Inventory::Landed(const std::string& item, const std::string& scene_object, const std::string& carrier) {
-  game_.scene[scene_object].Delete();
-  game_.scene[carrier].Delete();
+  scene[scene_object].Delete();
+  scene[carrier].Delete();
   const int index = Index(item);
   if (index >= 0 && m_objects_[std::size_t(index)].func)
     std::function<void()>(m_objects_[std::size_t(index)].func)();

@@ -7,6 +7,7 @@
 #include "interface/carrier.h"
 #include "runtime/messages.h"
 #include "runtime/object.h"
+#include "runtime/task.h"
 
 class Game;
 
@@ -42,13 +43,14 @@ class Inventory {
   bool IsVisible(const std::string& item) const;  // lies in the window of slots
   int count_flying() const { return count_fly_animation_playing_; }
   Carrier& carrier() { return carrier_; }
+  Tasks& tasks() const;
 
  private:
   int Index(const std::string& item) const;  // -1 when it is not in the bar
   int SlotPosition(int index) const;
+  std::string PictureOf(const std::string& item) const;
   void MakeSlot(const Entry& entry);
-  void FlyIn(const Entry& entry, const std::string& scene_object, const std::string& picture);
-  void Landed(const std::string& item, const std::string& scene_object, const std::string& carrier);
+  Task FlyIn(std::string item, int count, std::string scene_object, std::string picture);
   void FlightEnded();
   void MoveObjects();
   void ArrowClick(int way);
