@@ -26,7 +26,8 @@ TEST_F(RoomsTest, SwitchesInTheDark) {
   Begin();
   std::string saved_room;
   game().modules["rm_two"].pre_open = [&] {
-    saved_room = app->profiles.Load(Record::IsSound).record->at("progress").at("std").at("common").at("currentroom");
+    saved_room =
+        app->profiles.Load(Record::IsSound).record->at("progress").at("std").at("common").at("currentroom");
   };
   game().rooms.GotoRoom("rm_two");
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_one") << "the old scene is there until it is dark";

@@ -33,9 +33,7 @@ BotPointer::BotPointer(Game& game)
       clicks_before_fake_(int(game.app.config.Number("bot.clicks_before_fake", 4))),
       clicks_before_stop_(int(game.app.config.Number("bot.clicks_before_stop", 6))) {}
 
-void BotPointer::BotMouseMove(Point to) {
-  game_.scene.PointerMove(to);
-}
+void BotPointer::BotMouseMove(Point to) { game_.scene.PointerMove(to); }
 
 void BotPointer::BotMouseDown(Point at) {
   game_.scene.PointerMove(at);
@@ -47,18 +45,14 @@ void BotPointer::BotMouseUp(Point at) {
   game_.scene.PointerRelease();
 }
 
-void BotPointer::BotMouseLeave() {
-  game_.scene.PointerLeave();
-}
+void BotPointer::BotMouseLeave() { game_.scene.PointerLeave(); }
 
 void BotPointer::BotMouseClick(Point at) {
   BotMouseDown(at);
   BotMouseUp(at);
 }
 
-void BotPointer::BotSendKey(int code) {
-  game_.messages.Send("Application_Key", {{"key", code}});
-}
+void BotPointer::BotSendKey(int code) { game_.messages.Send("Application_Key", {{"key", code}}); }
 
 int BotPointer::BotClickLogger(const std::string& object) {
   int count = 0;

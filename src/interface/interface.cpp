@@ -55,23 +55,13 @@ void Interface::Place(const std::string& object, const Placement& placement) {
   game_.scene[object].X(placement.position + float(placement.direction) * margin);
 }
 
-void Interface::Lock(bool on) {
-  game_.scene["obj_int_lock"].Input(on);
-}
-bool Interface::IsLocked() const {
-  return game_.scene["obj_int_lock"]->input;
-}
+void Interface::Lock(bool on) { game_.scene["obj_int_lock"].Input(on); }
+bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 
-void Interface::InterfaceSetInput(bool on) {
-  game_.scene[originhub].Input(on);
-}
-void Interface::WidgetSetInput(const std::string& name, bool on) {
-  game_.scene["int_" + name].Input(on);
-}
+void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
+void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
-void Interface::InterfaceSetVisible(bool on, bool fade) {
-  SetVisible(originhub, on, fade);
-}
+void Interface::InterfaceSetVisible(bool on, bool fade) { SetVisible(originhub, on, fade); }
 void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
   SetVisible("int_" + name, on, fade);
 }

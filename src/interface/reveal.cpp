@@ -29,12 +29,8 @@ void Reveal::Init(Scene& scene, std::string object, const RevealManner& manner) 
   HideAtOnce();
 }
 
-void Reveal::Show(Action then) {
-  Move(true, std::move(then));
-}
-void Reveal::Hide(Action then) {
-  Move(false, std::move(then));
-}
+void Reveal::Show(Action then) { Move(true, std::move(then)); }
+void Reveal::Hide(Action then) { Move(false, std::move(then)); }
 
 void Reveal::Move(bool in, Action then) {
   const State goal = in ? State::Shown : State::Hidden;

@@ -61,16 +61,10 @@ std::string Port::GetLastTriggerNotDone() const {
 
 // --- The tap blocker
 
-void Port::TapDownLocker(int value) {
-  game_.scene[kBlocker].Input(value == 1);
-}
-void Port::TapDownEnd() {
-  TapDownLocker(0);
-}
+void Port::TapDownLocker(int value) { game_.scene[kBlocker].Input(value == 1); }
+void Port::TapDownEnd() { TapDownLocker(0); }
 
-void Port::TapDown(double seconds) {
-  TapDownTimer(seconds, {});
-}
+void Port::TapDown(double seconds) { TapDownTimer(seconds, {}); }
 
 void Port::TapDownTimer(double seconds, std::function<void()> then) {
   TapDownLocker(1);

@@ -223,6 +223,4 @@ std::unique_ptr<Audio> OpenAudio(const std::string& assets) {
   return std::make_unique<MixerAudio>(assets);
 }
 
-std::unique_ptr<Audio> MakeSilentAudio() {
-  return std::make_unique<SilentAudio>();
-}
+std::unique_ptr<Audio> MakeSilentAudio() { return std::make_unique<SilentAudio>(); }

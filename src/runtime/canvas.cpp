@@ -19,9 +19,7 @@ void Blend(Four& pixel, Four colour, float opacity, Four ground) {
   pixel = mixed < kFull ? mixed : kFull;
 }
 
-Four GroundOf(bool light) {
-  return light ? Four{0, 0, 0, 1} : kFull;
-}
+Four GroundOf(bool light) { return light ? Four{0, 0, 0, 1} : kFull; }
 
 // Between four neighbouring pixels. Beyond the edge there is nothing.
 Four Sample(const Image& picture, float x, float y) {

@@ -78,9 +78,7 @@ int BaselineOf(TTF_Font* face, const std::string& text) {
   return highest;
 }
 
-int LineHeight(float pixels) {
-  return std::max(1, int(std::lround(pixels * kLineHeight)));
-}
+int LineHeight(float pixels) { return std::max(1, int(std::lround(pixels * kLineHeight))); }
 
 }  // namespace
 

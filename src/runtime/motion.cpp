@@ -2,9 +2,7 @@
 
 namespace {
 
-float EaseOut(float t) {
-  return 1 - (1 - t) * (1 - t);
-}
+float EaseOut(float t) { return 1 - (1 - t) * (1 - t); }
 
 Pose Settle(float t) {
   const float down = EaseOut(std::min(t / 0.6f, 1.0f));

@@ -12,9 +12,7 @@ namespace {
 
 constexpr Point kUnknownSize{60, 60};
 
-bool IsEmpty(Point size) {
-  return size.x <= 0 || size.y <= 0;
-}
+bool IsEmpty(Point size) { return size.x <= 0 || size.y <= 0; }
 
 }  // namespace
 
@@ -30,9 +28,7 @@ void Pictures::Define(const std::string& path, Drawing drawing) {
   drawings_[path] = std::move(drawing);
 }
 
-bool Pictures::HasPng(const std::string& path) const {
-  return std::filesystem::exists(PngFile(path));
-}
+bool Pictures::HasPng(const std::string& path) const { return std::filesystem::exists(PngFile(path)); }
 
 bool Pictures::IsTile(const std::string& path) const {
   return !drawings_.contains(path) && !things_.Find(path) && !HasPng(path);

@@ -158,58 +158,24 @@ static void Apply(Run& run) {
 
 // --- Ref
 
-const Object* Ref::operator->() const {
-  return object_ ? object_ : &kFresh;
-}
+const Object* Ref::operator->() const { return object_ ? object_ : &kFresh; }
 
-Ref& Ref::Opacity(float value) {
-  return object_ ? (object_->opacity = value, *this) : *this;
-}
-Ref& Ref::Visible(bool on) {
-  return object_ ? (object_->visible = on, *this) : *this;
-}
-Ref& Ref::Input(bool on) {
-  return object_ ? (object_->input = on, *this) : *this;
-}
-Ref& Ref::Active(bool on) {
-  return object_ ? (object_->active = on, *this) : *this;
-}
-Ref& Ref::Position(Point place) {
-  return object_ ? (object_->position = place, *this) : *this;
-}
-Ref& Ref::X(float x) {
-  return object_ ? (object_->position.x = x, *this) : *this;
-}
-Ref& Ref::Y(float y) {
-  return object_ ? (object_->position.y = y, *this) : *this;
-}
-Ref& Ref::Scale(float both) {
-  return Scale(Point{both, both});
-}
-Ref& Ref::Scale(Point each) {
-  return object_ ? (object_->scale = each, *this) : *this;
-}
-Ref& Ref::Rotation(float radians) {
-  return object_ ? (object_->rotation = radians, *this) : *this;
-}
-Ref& Ref::Depth(float depth) {
-  return object_ ? (object_->depth = depth, *this) : *this;
-}
-Ref& Ref::Colour(Tint tint) {
-  return object_ ? (object_->tint = tint, *this) : *this;
-}
-Ref& Ref::Size(Point size) {
-  return object_ ? (object_->size = size, *this) : *this;
-}
-Ref& Ref::Hit(std::optional<Rect> area) {
-  return object_ ? (object_->hit = area, *this) : *this;
-}
-Ref& Ref::Clip(std::optional<Rect> area) {
-  return object_ ? (object_->clip = area, *this) : *this;
-}
-Ref& Ref::Draggable(bool on) {
-  return object_ ? (object_->draggable = on, *this) : *this;
-}
+Ref& Ref::Opacity(float value) { return object_ ? (object_->opacity = value, *this) : *this; }
+Ref& Ref::Visible(bool on) { return object_ ? (object_->visible = on, *this) : *this; }
+Ref& Ref::Input(bool on) { return object_ ? (object_->input = on, *this) : *this; }
+Ref& Ref::Active(bool on) { return object_ ? (object_->active = on, *this) : *this; }
+Ref& Ref::Position(Point place) { return object_ ? (object_->position = place, *this) : *this; }
+Ref& Ref::X(float x) { return object_ ? (object_->position.x = x, *this) : *this; }
+Ref& Ref::Y(float y) { return object_ ? (object_->position.y = y, *this) : *this; }
+Ref& Ref::Scale(float both) { return Scale(Point{both, both}); }
+Ref& Ref::Scale(Point each) { return object_ ? (object_->scale = each, *this) : *this; }
+Ref& Ref::Rotation(float radians) { return object_ ? (object_->rotation = radians, *this) : *this; }
+Ref& Ref::Depth(float depth) { return object_ ? (object_->depth = depth, *this) : *this; }
+Ref& Ref::Colour(Tint tint) { return object_ ? (object_->tint = tint, *this) : *this; }
+Ref& Ref::Size(Point size) { return object_ ? (object_->size = size, *this) : *this; }
+Ref& Ref::Hit(std::optional<Rect> area) { return object_ ? (object_->hit = area, *this) : *this; }
+Ref& Ref::Clip(std::optional<Rect> area) { return object_ ? (object_->clip = area, *this) : *this; }
+Ref& Ref::Draggable(bool on) { return object_ ? (object_->draggable = on, *this) : *this; }
 
 Ref& Ref::Picture(std::string path) {
   if (!object_) return *this;
@@ -235,9 +201,7 @@ Ref& Ref::Frame(double frame) {
   return *this;
 }
 
-Ref& Ref::OnPress(Action action) {
-  return object_ ? (object_->on.press = std::move(action), *this) : *this;
-}
+Ref& Ref::OnPress(Action action) { return object_ ? (object_->on.press = std::move(action), *this) : *this; }
 Ref& Ref::OnHover(Action enter, Action leave) {
   if (object_) object_->on.enter = std::move(enter), object_->on.leave = std::move(leave);
   return *this;
@@ -314,9 +278,7 @@ Scene::Scene(std::uint32_t seed, TextMeasure measure_text)
   SetLayoutWidth(layout_width_);
 }
 
-Scene::~Scene() {
-  tasks_.Clear();
-}
+Scene::~Scene() { tasks_.Clear(); }
 
 Object* Scene::Find(std::string_view name) const {
   const auto found = objects_.find(name);
@@ -325,9 +287,7 @@ Object* Scene::Find(std::string_view name) const {
   return nullptr;
 }
 
-Ref Scene::operator[](std::string_view name) {
-  return Ref(*this, Find(name));
-}
+Ref Scene::operator[](std::string_view name) { return Ref(*this, Find(name)); }
 
 Ref Scene::MakeStored(std::string_view name, Kind kind) {
   if (const auto found = objects_.find(name); found != objects_.end()) return Ref(*this, found->second.get());
@@ -352,9 +312,7 @@ bool Scene::IsBelow(const Object& object, std::string_view ancestor) const {
   return false;
 }
 
-bool Scene::IsOnScreen(const Object& object) const {
-  return IsBelow(object, "root");
-}
+bool Scene::IsOnScreen(const Object& object) const { return IsBelow(object, "root"); }
 
 std::vector<std::string> Scene::ChildrenOf(std::string_view parent) const {
   std::vector<std::string> names;
@@ -411,9 +369,7 @@ bool Scene::IsOver(std::string_view a, std::string_view b) const {
   return upper && lower && Covers(*lower, ToLayout(*upper));
 }
 
-void Scene::SetLayoutWidth(float width) {
-  layout_width_ = std::clamp(width, kDesignSize.x, kWidestLayout);
-}
+void Scene::SetLayoutWidth(float width) { layout_width_ = std::clamp(width, kDesignSize.x, kWidestLayout); }
 
 // --- Scene: tracks, clips, timers
 
@@ -654,9 +610,7 @@ void Scene::PointerRelease() {
   }
 }
 
-void Scene::PointerLeave() {
-  PointerMove(kNoPointer);
-}
+void Scene::PointerLeave() { PointerMove(kNoPointer); }
 
 void Scene::StartDrag(std::string_view name) {
   Object* const object = Find(name);
@@ -671,6 +625,4 @@ void Scene::StopDrag() {
   impl_->held = false;
 }
 
-int Scene::Random(int first, int last) {
-  return std::uniform_int_distribution<int>(first, last)(random_);
-}
+int Scene::Random(int first, int last) { return std::uniform_int_distribution<int>(first, last)(random_); }

@@ -12,9 +12,7 @@ constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a 
 constexpr long kForgetAfter = 3600;  // frames
 constexpr float kShadowMargin = 4;
 
-int Quantised(float scale) {
-  return std::max(1, int(std::lround(scale * kScaleSteps)));
-}
+int Quantised(float scale) { return std::max(1, int(std::lround(scale * kScaleSteps))); }
 
 std::string PictureKey(const Object& object) {
   return object.picture + ' ' + std::to_string(int(object.size.x * 4)) + ' ' +
@@ -26,9 +24,7 @@ std::string PictureKey(const Object& object) {
 Sprites::Sprites(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
     : target_(target), pictures_(pictures), fonts_(fonts), strings_(strings) {}
 
-Sprites::~Sprites() {
-  Forget(true);
-}
+Sprites::~Sprites() { Forget(true); }
 
 Rect Sprites::PictureArea(const Object& object) {
   const auto [found, is_new] = bounds_.try_emplace(PictureKey(object));

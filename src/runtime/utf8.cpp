@@ -55,9 +55,7 @@ std::vector<std::string> Characters(const std::string& text) {
   return characters;
 }
 
-std::size_t CountCharacters(const std::string& text) {
-  return Characters(text).size();
-}
+std::size_t CountCharacters(const std::string& text) { return Characters(text).size(); }
 
 std::string FirstCharacters(const std::string& text, std::size_t count) {
   std::string first;

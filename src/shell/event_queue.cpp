@@ -38,9 +38,7 @@ void EventQueue::CallRoomEventHandlers(const std::string& owner) {
   walks_.pop_back();
 }
 
-void EventQueue::CallEventHandler(const std::string& event) {
-  CallEventHandler(event, current_room_());
-}
+void EventQueue::CallEventHandler(const std::string& event) { CallEventHandler(event, current_room_()); }
 
 void EventQueue::CallEventHandler(const std::string& event, const std::string& owner) {
   AddSubscribersToQueue(event);

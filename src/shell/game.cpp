@@ -34,9 +34,7 @@ void Game::complete(const std::string& event) {
   events.CallEventHandler(event);
 }
 
-void Game::LevelSwitch(const std::string& next) {
-  app.AskForChapter(next);
-}
+void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 
 // Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
 // handlers wait in the queue until their room is entered.

@@ -24,9 +24,7 @@ std::optional<Json> ReadJson(const std::string& path) {
 }
 
 // Text that is no proper Unicode is kept readable rather than refused.
-std::string Write(const Json& json) {
-  return json.dump(1, ' ', false, Json::error_handler_t::replace);
-}
+std::string Write(const Json& json) { return json.dump(1, ' ', false, Json::error_handler_t::replace); }
 
 }  // namespace
 

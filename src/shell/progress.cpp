@@ -25,9 +25,7 @@ bool Progress::IsEventDone(const std::string& event) const {
   return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("done", 0) == 1;
 }
 
-void Progress::SetEventStart(const std::string& event) {
-  EventRecord(event)["start"] = 1;
-}
+void Progress::SetEventStart(const std::string& event) { EventRecord(event)["start"] = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {
   return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("start", 0) > 0;

@@ -4,9 +4,7 @@
 
 namespace {
 
-Json Zeros(int count) {
-  return Json(std::vector<int>(std::size_t(count), 0));
-}
+Json Zeros(int count) { return Json(std::vector<int>(std::size_t(count), 0)); }
 
 const std::vector<std::string> kAchievements{
     "not_skip_mg_5",    "not_skip_mg_1", "not_skip_mg_2", "not_skip_mg_3",      "not_skip_mg_4",
@@ -78,9 +76,7 @@ void Record::ProgressReset(const std::string& type, const Json* old_common) {
   kx_global["task_array"] = tasks;
 }
 
-GameMode Record::GetGameMode() const {
-  return GameMode(std::clamp(kx_global.value("gamemode", 0), 0, 3));
-}
+GameMode Record::GetGameMode() const { return GameMode(std::clamp(kx_global.value("gamemode", 0), 0, 3)); }
 
 bool Record::IsCustomOn(const std::string& name) const {
   if (GetGameMode() != GameMode::Custom) return true;
@@ -88,17 +84,11 @@ bool Record::IsCustomOn(const std::string& name) const {
   return custom == kx_global.end() || custom->value(name, true);
 }
 
-std::string Record::current_type() const {
-  return kx_global.value("currentprogress", "std");
-}
+std::string Record::current_type() const { return kx_global.value("currentprogress", "std"); }
 
-Json& Record::Common(const std::string& type) {
-  return Events(type)["common"];
-}
+Json& Record::Common(const std::string& type) { return Events(type)["common"]; }
 
-Json& Record::Events(const std::string& type) {
-  return kx_global["progress"][type];
-}
+Json& Record::Events(const std::string& type) { return kx_global["progress"][type]; }
 
 bool Record::IsSound(const Json& record) {
   const auto is = [&](const char* key, Json::value_t type) {

@@ -33,12 +33,6 @@ bool DropItem(Game& game, const std::string& item) {
   return handlers != module->second.use.end() && UseItem(handlers->second);
 }
 
-void GetObjectSfx(Game& game) {
-  game.story.sound.PlayAudio("sfx", "audio/aud_get_inv_sfx");
-}
-void GetInvObjectSfx(Game& game) {
-  game.story.sound.PlayAudio("sfx", "audio/aud_take_inventory");
-}
-void GetObjectInvSfx(Game& game) {
-  game.story.sound.PlayAudio("sfx", "audio/aud_inv_take_object");
-}
+void GetObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_get_inv_sfx"); }
+void GetInvObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_take_inventory"); }
+void GetObjectInvSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_inv_take_object"); }

@@ -34,18 +34,10 @@ Cursor ExitCursor(Point place) {
 
 }  // namespace
 
-void GotoRm(Game& game, const std::string& room) {
-  game.rooms.GotoRoom("rm_" + room);
-}
-void GotoHo(Game& game, const std::string& scene) {
-  game.rooms.GotoRoom("ho_" + scene);
-}
-void GotoMg(Game& game, const std::string& mini_game) {
-  game.rooms.GotoRoom("mg_" + mini_game);
-}
-void GotoZz(Game& game, const std::string& zone) {
-  game.zones.GotoSubRoom("zz_" + zone);
-}
+void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
+void GotoHo(Game& game, const std::string& scene) { game.rooms.GotoRoom("ho_" + scene); }
+void GotoMg(Game& game, const std::string& mini_game) { game.rooms.GotoRoom("mg_" + mini_game); }
+void GotoZz(Game& game, const std::string& zone) { game.zones.GotoSubRoom("zz_" + zone); }
 
 void GateMouseEnter(Game& game, Cursor cursor, const std::string& popup_key, const std::string& gate) {
   game.scene.SetCursor(cursor == CURSOR_NULL ? CURSOR_DEFAULT : cursor);

@@ -10,16 +10,12 @@ namespace {
 constexpr double kSeconds = 0.3;
 constexpr Rect kEverywhere{-1000, -1000, 2000, 2000};
 
-std::string BigOf(const std::string& picture) {
-  return picture + "_big";
-}
+std::string BigOf(const std::string& picture) { return picture + "_big"; }
 
 }  // namespace
 
 // A note whose pictures the story has taken away is no longer open.
-bool Notes::IsOpen() const {
-  return !big_pic_.empty() && game_.scene.HasObject(big_pic_);
-}
+bool Notes::IsOpen() const { return !big_pic_.empty() && game_.scene.HasObject(big_pic_); }
 
 void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& manner) {
   Scene& scene = game_.scene;

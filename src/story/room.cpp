@@ -13,15 +13,9 @@ static Step MakeStep(Step::Kind kind, std::string item) {
   made.item = std::move(item);
   return made;
 }
-Step get(std::string item) {
-  return MakeStep(Step::Kind::Get, std::move(item));
-}
-Step use(std::string item) {
-  return MakeStep(Step::Kind::Use, std::move(item));
-}
-Step click(std::string thing) {
-  return MakeStep(Step::Kind::Click, std::move(thing));
-}
+Step get(std::string item) { return MakeStep(Step::Kind::Get, std::move(item)); }
+Step use(std::string item) { return MakeStep(Step::Kind::Use, std::move(item)); }
+Step click(std::string thing) { return MakeStep(Step::Kind::Click, std::move(thing)); }
 
 Note note(std::string name) {
   Note made;
@@ -35,9 +29,7 @@ Reaction on(std::string event) {
   return made;
 }
 
-Spot spot(std::string name, Then run) {
-  return {std::move(name), std::move(run)};
-}
+Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
 
 Turn turn(std::string event, Then run) {
   Turn made;

@@ -22,9 +22,7 @@ constexpr Point kPiecePlaces[] = {{-26, -18}, {26, -18}, {0, 24}, {34, 26}, {-34
 
 }  // namespace
 
-Tasks& Stage::tasks() const {
-  return game_.tasks();
-}
+Tasks& Stage::tasks() const { return game_.tasks(); }
 
 void Stage::Fault(const std::string& fault) {
   Log("scene: " + fault);

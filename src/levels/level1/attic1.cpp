@@ -96,8 +96,7 @@ Room attic1() {
                     frees("tower1", "window1_2", "note")),
            use("windrose1")
                .idle("aud_xx_zz_entresol1_box")
-               .end(uncopy("cap_close"), copy("cap_open"), rest("use_windrose1"),
-                    frees("colonnade1")),
+               .end(uncopy("cap_close"), copy("cap_open"), rest("use_windrose1"), frees("colonnade1")),
            note("note").takes("window1_2").says("bbt_entresol1_note"))
           .stays(),
 

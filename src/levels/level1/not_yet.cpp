@@ -7,14 +7,10 @@
 // that the room can be played through: each entry goes when the real thing comes.
 
 // The wheel puzzle of the boxes: the lid opens as soon as both wheels are in.
-void StartBoxes(Game& game) {
-  game.complete("win_boxes1");
-}
+void StartBoxes(Game& game) { game.complete("win_boxes1"); }
 
 // The search in the doll's house: its reward is handed over.
-void StartDollhouseSearch(Game& game) {
-  game.complete("win_dollhouse1ho");
-}
+void StartDollhouseSearch(Game& game) { game.complete("win_dollhouse1ho"); }
 
 // The search for the keepsakes: Anna has them when she comes back to the attic.
 void GoToMemories(Game& game) {
@@ -29,9 +25,7 @@ void GoToStreet(Game& game) {
   ShowBbt(game, "bbt_attic1_street_later");
 }
 
-static bool IsDone(Game& game, const std::string& event) {
-  return game.progress.IsEventDone(event);
-}
+static bool IsDone(Game& game, const std::string& event) { return game.progress.IsEventDone(event); }
 
 // The close-up of the old brick: mallet and chisel open it as soon as all three are there.
 static void OpenBrick(Game& game) {
