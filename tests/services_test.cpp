@@ -229,7 +229,7 @@ class GatesTest : public ServicesTest {
     Make("gzz_one_two", "rm_one", {200, 300});
     Make("gzz_one_two_focus", "gzz_one_two", {}).Opacity(0);
     BindGate(game(), "gzz_one_two");
-    Make("grm_one_two", "rm_one", {500, 700});
+    Make("grm_one_two", "rm_one", {500, 640});
     Make("grm_one_two_focus", "grm_one_two", {}).Opacity(0);
     BindGate(game(), "grm_one_two");
   }
@@ -242,7 +242,7 @@ TEST_F(GatesTest, LeadWhereTheirNamesSay) {
   EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_two");
   game().zones.CloseSubRoom();
   Run(0.6);
-  Press({500, 700});
+  Press({500, 640});
   Run(1.2);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_two");
 }
@@ -258,7 +258,7 @@ TEST_F(GatesTest, GlowAndTellTheirNames) {
   EXPECT_FALSE(IsNamed()) << "the pointer was only passing";
   EXPECT_EQ(scene()["gzz_one_two_focus"]->opacity, 0);
 
-  scene().PointerMove({500, 700});
+  scene().PointerMove({500, 640});
   EXPECT_EQ(scene().cursor(), CURSOR_DOWN) << "the way back";
   Run(0.6);
   EXPECT_TRUE(IsNamed());
@@ -274,7 +274,7 @@ TEST_F(GatesTest, GlowAndTellTheirNames) {
 
 TEST_F(GatesTest, AnOpenedWayBlinksWhateverThePointerDoes) {
   game().port.GrmEventLightOn("grm_one_two_focus");
-  scene().PointerMove({500, 700});
+  scene().PointerMove({500, 640});
   scene().PointerMove({10, 10});
   const auto brightest = [this] {
     float most = 0;
