@@ -27,7 +27,13 @@ void Play(App& app) {
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
   window.SetFullScreen(app.config.Is("fullscreen"));
   window.on_back = [&app] {
-    if (!app.game().interface.IsLocked()) app.game().zones.CloseSubRoom();
+    Game& game = app.game();
+    if (game.interface.IsLocked()) return;
+    if (game.interface.deploy_inv.GetCurrentName().empty()) {
+      game.zones.CloseSubRoom();
+    } else {
+      game.interface.deploy_inv.Hide();
+    }
   };
 
   while (window.Read(app.game().scene)) {
@@ -74,6 +80,7 @@ void Run(const CommandLine& line) {
   Options options = line.options;
   options.headless |= !line.screenshot.empty();
   App app(options);
+  app.LogBanner();
   if (!options.headless) {
     Play(app);
     return;

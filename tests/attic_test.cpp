@@ -26,11 +26,13 @@ std::map<std::string, std::string> Describe(Game& game) {
   for (const char* root : {"rm_attic1", "zz_boxes1", "zz_entresol1", "zz_dollhouse1", "zz_secretaire1"}) {
     Object* const object = game.scene.Find(root);
     if (!object) continue;
-    std::map<std::string, std::string> below;
-    for (const Object* child : object->children) Describe(game.scene, *child, below);
-    all.merge(below);
+    for (const Object* child : object->children) Describe(game.scene, *child, all);
   }
   for (const Inventory::Entry& entry : game.interface.inventory.objects()) {
+    for (const Object* child : game.scene.Find(entry.name)->children) Describe(game.scene, *child, all);
+    if (const std::string panel = "deploy_" + entry.name; game.scene.HasObject(panel)) {
+      for (const Object* child : game.scene.Find(panel)->children) Describe(game.scene, *child, all);
+    }
     const std::string count = "txt_" + entry.name + "_count";
     all["bag: " + entry.name] = std::to_string(entry.count) +
                                 (game.scene.HasObject(count) ? " " + game.scene.Find(count)->text.words : "");
@@ -66,17 +68,37 @@ class AtticTest : public GameTest {
     return {};
   }
 
-  void EnterZone(const HintRecord& hint) {
-    if (game().zones.GetCurrentSubRoom() == hint.zz) return;
-    LeaveZone();
-    if (!hint.zz.empty()) Press(hint.zz_gate);
-    Rest();
-    ASSERT_EQ(game().zones.GetCurrentSubRoom(), hint.zz);
+  // The close-up on the screen: a zone, or the inside of an openable item.
+  std::string CloseUp() {
+    const std::string panel = game().interface.deploy_inv.GetCurrentName();
+    return panel.empty() ? game().zones.GetCurrentSubRoom() : panel;
   }
 
-  void LeaveZone() {
-    if (game().zones.IsInSubRoom()) Press("obj_int_frame_subroom_button");
+  void EnterCloseUp(const HintRecord& hint) {
+    if (CloseUp() == hint.zz) return;
+    LeaveCloseUp();
+    game().interface.inventory.ShowObject(hint.zz_gate);
     Rest();
+    if (!hint.zz.empty()) Press(hint.zz_gate);
+    Rest();
+    ASSERT_EQ(CloseUp(), hint.zz);
+  }
+
+  void LeaveCloseUp() {
+    if (game().zones.IsInSubRoom()) Press("obj_int_frame_subroom_button");
+    if (!game().interface.deploy_inv.GetCurrentName().empty()) Press("spr_int_deploy_inv_close");
+    Rest();
+  }
+
+  // An openable item is rebuilt when it is opened for the first time.
+  void LookIntoOpenables() {
+    const std::vector<Inventory::Entry> bag = game().interface.inventory.objects();
+    for (const Inventory::Entry& entry : bag) {
+      const std::string panel = "deploy_" + entry.name;
+      if (!game().scene.HasObject(panel)) continue;
+      EnterCloseUp({.zz = panel, .zz_gate = entry.name});
+      LeaveCloseUp();
+    }
   }
 
   void DragItem(const std::string& item, const std::string& place) {
@@ -97,7 +119,7 @@ class AtticTest : public GameTest {
   void Play(const std::string& event) {
     for (int attempt = 0; attempt < 3 && !game().progress.IsEventDone(event); ++attempt) {
       const HintRecord hint = game().story.stage.hint.at(event);
-      EnterZone(hint);
+      EnterCloseUp(hint);
       if (HasFatalFailure()) return;
       if (hint.type == "get") Press(hint.get_obj);
       if (hint.type == "click") Press(hint.clk_obj);
@@ -123,13 +145,16 @@ class AtticTest : public GameTest {
 
   // A saved game that is loaded afresh must look as the one that was played.
   void CompareWithReload(const std::string& after) {
-    LeaveZone();
+    LeaveCloseUp();
+    LookIntoOpenables();
     BotPointer(game()).BotMouseLeave();
     Run(12);  // flights land, glows fade, the caption's clock runs
     const auto live = Describe(game());
     app->Close();
     Start();
     Rest();
+    LookIntoOpenables();
+    BotPointer(game()).BotMouseLeave();
     Run(1);
     const auto loaded = Describe(game());
     for (const auto& [name, look] : live) {

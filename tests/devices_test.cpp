@@ -66,7 +66,10 @@ TEST_F(DeviceTest, WindowKeepsTimeWithoutAScreen) {
   Window window("test", 640, 480);
   window.Present();
   double seconds = 0;
-  for (int frame = 0; frame < 6; ++frame) seconds += window.Present();
+  for (int frame = 0; frame < 6; ++frame) {
+    SDL_Delay(6);  // some work
+    seconds += window.Present();
+  }
   EXPECT_GT(seconds, 0.08);  // 60 frames a second, not as many as it can
   SDL_Delay(300);
   EXPECT_LE(window.Present(), 0.1);

@@ -47,3 +47,16 @@ Point GetParamsForGrid(const FrameRules& rules, Point content) {
   return {FrameSide(content.x, rules.fixed_w, rules.border_w, rules.min_w, rules.max_w),
           FrameSide(content.y, rules.fixed_h, rules.border_h, rules.min_h, rules.max_h)};
 }
+
+Point FitFrame(Scene& scene, const std::string& name, const FrameRules& rules, Point content) {
+  const Point size = GetParamsForGrid(rules, content);
+  FrameGridSet(scene, name,
+               {.grid_w = size.x,
+                .grid_h = size.y,
+                .corner_w = rules.corner_w,
+                .corner_h = rules.corner_h,
+                .mid_w = rules.mid_w,
+                .mid_h = rules.mid_h});
+  const Rect frame = scene["grd_" + name]->hit.value_or(Rect{0, 0, size.x, size.y});
+  return {frame.w, frame.h};
+}

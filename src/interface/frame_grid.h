@@ -24,3 +24,5 @@ struct FrameRules {
 void FrameGridSet(Scene& scene, const std::string& name, FrameGrid grid);
 // The frame's size for a content of that size.
 Point GetParamsForGrid(const FrameRules& rules, Point content);
+// Both: lay a frame out around a content of that size. Answers how large the frame has become.
+Point FitFrame(Scene& scene, const std::string& name, const FrameRules& rules, Point content);

@@ -39,15 +39,8 @@ void FrameSubroom::Init(float depth) {
 
 void FrameSubroom::Construct(Point zone_size, Point place) {
   Scene& scene = game_.scene;
-  const Point size = GetParamsForGrid(kFrame, zone_size);
   for (const char* grid : {"int_frame_subroom", "int_frame_subroom_impl"}) {
-    FrameGridSet(scene, grid,
-                 {.grid_w = size.x,
-                  .grid_h = size.y,
-                  .corner_w = kFrame.corner_w,
-                  .corner_h = kFrame.corner_h,
-                  .mid_w = kFrame.mid_w,
-                  .mid_h = kFrame.mid_h});
+    FitFrame(scene, grid, kFrame, zone_size);
   }
 
   const Rect frame = scene["grd_int_frame_subroom"]->hit.value_or(Rect{});

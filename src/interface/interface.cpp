@@ -13,7 +13,7 @@ constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 }  // namespace
 
 Interface::Interface(Game& game)
-    : inventory(game), blackbartext(game), frame_subroom(game), dialog_video(game), popup(game), game_(game) {
+    : inventory(game), blackbartext(game), frame_subroom(game), deploy_inv(game), dialog_video(game), popup(game), game_(game) {
   Scene& scene = game.scene;
   scene.Make("cmn_timers", Kind::Plain, "root");
   scene.Make(originhub, Kind::Plain, "root").Depth(1);
@@ -27,6 +27,7 @@ Interface::Interface(Game& game)
       .OnPress([] {});
 
   frame_subroom.Init(8);
+  deploy_inv.Init(8.5f);  // the buttons at the screen's edge lie over its shade
   inventory.Init(21);
   popup.Init(31);
   dialog_video.Init(1491);

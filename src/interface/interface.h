@@ -3,6 +3,7 @@
 #include <string>
 
 #include "interface/black_bar_text.h"
+#include "interface/deploy_inv.h"
 #include "interface/frame_subroom.h"
 #include "interface/inventory.h"
 #include "interface/popup.h"
@@ -44,6 +45,7 @@ class Interface {
   Inventory inventory;
   BlackBarText blackbartext;
   FrameSubroom frame_subroom;
+  DeployInv deploy_inv;
   VideoDialog dialog_video;
   Popup popup;
 

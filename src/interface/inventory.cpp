@@ -8,6 +8,7 @@
 #include "shell/names.h"
 #include "story/cursors.h"
 #include "story/drops.h"
+#include "story/openable.h"
 
 namespace {
 
@@ -102,6 +103,14 @@ void Inventory::AddObject(const std::string& item, const std::string& scene_obje
   }
   Show();
   MoveObjects();
+  CheckDeployInvPlus(game_);
+}
+
+Ref Inventory::MakeItem(const std::string& item) {
+  const bool is_new = !game_.scene.HasObject(item);
+  Ref made = game_.scene.MakeStored(item, Kind::Plain);
+  if (is_new) made.Size({kItemSize, kItemSize}).Get()->picture = PictureOf(item);
+  return made;
 }
 
 void Inventory::MakeSlot(const Entry& entry) {
@@ -113,11 +122,7 @@ void Inventory::MakeSlot(const Entry& entry) {
   scene.Make(hub, Kind::Plain, kRow).Position({kItemPositionOffset * float(position), 0});
   scene.Make(sub, Kind::Plain, hub);
   scene.Make(place, Kind::Plain, sub).Depth(13).Scale(kItemScale);
-  if (!scene.HasObject(item)) {
-    scene.MakeStored(item, Kind::Plain).Size({kItemSize, kItemSize});
-    scene.Find(item)->picture = PictureOf(item);
-  }
-  scene[item].Attach(place).Position({0, 0}).Input(true).Draggable(true);
+  MakeItem(item).Attach(place).Position({0, 0}).Input(true).Draggable(true);
 
   Handlers& on = scene.Find(item)->on;
   const Handlers own = m_objects_params_[item] = on;
@@ -218,6 +223,7 @@ void Inventory::DeleteObject(const std::string& item) {
   scene[Slot("hub", item)].Delete();
   MoveObjects();
   Hide();
+  CheckDeployInvPlus(game_);
 }
 
 // --- The window of slots
@@ -316,6 +322,29 @@ void Inventory::SetAutohide(bool on, bool force) {
   is_inventory_opened_ = true;
   game_.scene.StopTrack(kPanel, Property::Y);
   game_.scene[kPanel].Y(kShownY);
+}
+
+void Inventory::HideInvPanel(const std::string& mini_game) {
+  SwapPanel("obj_" + mini_game + "_invpanel", true);
+}
+void Inventory::ShowInvPanel(const std::string& mini_game) {
+  SwapPanel("obj_" + mini_game + "_invpanel", false);
+}
+
+Task Inventory::SwapPanel(std::string lent, bool lend) {
+  Scene& scene = game_.scene;
+  constexpr Curve curve = Curve::Decelerating;
+  const std::vector<Key> down{{0, curve, kShownY}, {kSlideSeconds, curve, kHiddenY}};
+  if (scene[kPanel]->position.y == kShownY) co_await scene.Animated(kPanel, Property::Y, down);
+  scene["spr_int_inventory"].Visible(!lend).Input(!lend);
+  if (lend) {
+    scene[lent].Attach(kPanel);
+    old_is_autohide_ = std::exchange(is_autohide_, false);
+  } else {
+    scene[lent].Detach();
+    is_autohide_ = old_is_autohide_;
+  }
+  scene.Animate(kPanel, Property::Y, {{0, curve, kHiddenY}, {kSlideSeconds, curve, kShownY}});
 }
 
 // --- Dragging

@@ -24,6 +24,8 @@ class Inventory {
                  const std::string& picture = "", std::function<void()> then = {});
   void DeleteObject(const std::string& item);  // with all its copies
   void ShowObject(const std::string& item);    // scroll it into view
+  // The object that an item is in the bar; made when it is first wanted, so that others can add to it.
+  Ref MakeItem(const std::string& item);
   // The words at an item's foot: how many of its pieces are there.
   void SetCount(const std::string& item, const std::string& words);
 
@@ -33,6 +35,10 @@ class Inventory {
   void Hide(bool mouse_over);  // the same, and say whether the pointer is over the bar
   void SetAutohide(bool on, bool force = false);
   bool GetAutohide() const { return is_autohide_; }
+
+  // Lend the panel's place to a mini-game's own panel, `obj_<mini_game>_invpanel`, and take it back.
+  void HideInvPanel(const std::string& mini_game);
+  void ShowInvPanel(const std::string& mini_game);
 
   struct Entry {
     std::string name;
@@ -58,6 +64,7 @@ class Inventory {
   void PressBackground();
   void StartHide();
   void Slide(float y, Curve curve);
+  Task SwapPanel(std::string lent, bool lend);
   void StartDrag(const std::string& item);
   void StopDrag(const std::string& item);
   void Zoom(const std::string& item, float scale);
@@ -70,6 +77,7 @@ class Inventory {
   int count_visible_objects_ = 8;
   int m_left_object_index_ = 0;
   bool is_autohide_ = false;
+  bool old_is_autohide_ = false;  // while the panel is lent
   bool is_inventory_opened_ = true;
   bool is_mouse_over_inventory_ = false;
   int count_fly_animation_playing_ = 0;

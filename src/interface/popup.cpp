@@ -42,18 +42,12 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
   const bool is_name = text_id.find("pop_") != std::string::npos || text_id.find("inv_") != std::string::npos;
   const Point foot = game_.interface.blackbartext.IsShown() ? kFoot - kCaptionHeight : kFoot;
   const Point anchor = is_name ? foot : scene.pointer();
-  if (is_name)
+  if (is_name) {
     scene.SetTimer(
         kReadTimer, kReadSeconds, [this] { PopupHide(); }, Interface::int_top);
+  }
 
-  const Point size = GetParamsForGrid(kFrame, text ? scene.DrawnSize(*text.Get()) : Point{});
-  FrameGridSet(scene, "int_popup",
-               {.grid_w = size.x,
-                .grid_h = size.y,
-                .corner_w = kFrame.corner_w,
-                .corner_h = kFrame.corner_h,
-                .mid_w = kFrame.mid_w,
-                .mid_h = kFrame.mid_h});
+  const Point size = FitFrame(scene, "int_popup", kFrame, text ? scene.DrawnSize(*text.Get()) : Point{});
 
   constexpr Curve curve = Curve::Accelerating;
   scene[kWidget].Visible(true).Active(true);

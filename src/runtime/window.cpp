@@ -1,6 +1,9 @@
 #include "runtime/window.h"
 
 #include <SDL_image.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <cstdlib>
@@ -26,12 +29,22 @@ bool IsCardImitated() {
   return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
+// SDL's own drawing takes buffers as large as the screen in every frame. Unless the memory is kept, the
+// system clears it anew each time, which takes longer than the drawing.
+void KeepLargeBuffers() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 128 << 20);
+#endif
+}
+
 SDL_Renderer* MakeRenderer(SDL_Window* window) {
   SDL_Renderer* const card =
       SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (card && !IsCardImitated()) return card;
   if (card) SDL_DestroyRenderer(card);
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else every frame takes a way round through a card
+  KeepLargeBuffers();
   return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
@@ -87,7 +100,9 @@ Window::Window(const std::string& title, int width, int height) {
   if (window_) renderer_ = MakeRenderer(window_);
   if (!renderer_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
   SDL_RendererInfo info;
-  waits_for_screen_ = SDL_GetRendererInfo(renderer_, &info) == 0 && info.flags & SDL_RENDERER_PRESENTVSYNC;
+  // Without a card SDL may claim to wait, and doesn't.
+  constexpr Uint32 kWaits = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
+  waits_for_screen_ = SDL_GetRendererInfo(renderer_, &info) == 0 && (info.flags & kWaits) == kWaits;
   last_present_ = SDL_GetPerformanceCounter();
 }
 

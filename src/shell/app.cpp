@@ -37,6 +37,7 @@ App::App(const Options& asked)
       platform(MakeLocalPlatform(config)),
       profiles(options.profiles) {
   strings.Load(assets + "/strings.xml");
+  strings.Load(assets + "/strings_ce.xml");
   AskForChapter(options.start);
   SwitchIfAsked();
 }
@@ -74,6 +75,17 @@ void App::LoadRecord() {
 
 void App::SaveRecord() {
   if (has_record_) profiles.Save(record.kx_global);
+}
+
+void App::LogBanner() const {
+  const bool is_collectors = config.Is("collectors"), is_developer = config.Is("developer");
+  std::string edition = is_collectors ? "COLLECTORS " : "";
+  if (is_developer) edition += "CHEATER ";
+  if (edition.empty()) edition = "NONE ";
+  const std::string line(92, '*'), name = strings[is_collectors ? "window_title_ce" : "window_title"];
+  Log(line);
+  Log("Project < " + name + " > version: " + OSSMERE_VERSION + " ( " + edition + ").");
+  Log(line);
 }
 
 void App::Close() {

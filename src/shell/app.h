@@ -51,7 +51,8 @@ class App {
   void LoadRecord();
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();
-  void Close();  // keeps the interface's state in the record, and saves
+  void LogBanner() const;  // which game this is, for whoever reads the log
+  void Close();            // keeps the interface's state in the record, and saves
   std::string notice;
 
  private:

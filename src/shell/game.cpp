@@ -34,6 +34,17 @@ void Game::complete(const std::string& event) {
   events.CallEventHandler(event);
 }
 
+void Game::UpdateGameMode() {
+  ::UpdateGameMode(*this);
+  const int real = int(record.GetGameMode());
+  int shown = real == int(GameMode::Custom) ? 0 : real;
+  if (app.config.Is("freetoplay")) {
+    shown = 4;
+    record.kx_global["gamemode_custom"]["sparkle_area"] = false;
+  }
+  messages.Send("Command_Interface_UpdateGameMode", {{"mode", shown}, {"realmode", real}});
+}
+
 void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 
 // Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
@@ -45,7 +56,7 @@ void Game::LevelLoad() {
   record.kx_global["currentprogress"] = chapter.type;
   record.Common(chapter.type)["chapter"] = chapter.name;
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
-  UpdateGameMode(*this);
+  UpdateGameMode();
 
   Json& done = record.Events(chapter.type);
   for (const ProgressRow& row : progress_names) {

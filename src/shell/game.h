@@ -44,6 +44,8 @@ class Game {
   Zones zones;
   Story story;
 
+  // Put the profile's game mode into force: for the scenes' look, and for the widgets, which are told.
+  void UpdateGameMode();
   // Leave this chapter for another, once the handler that asks has returned.
   void LevelSwitch(const std::string& chapter);
   bool IsLoading() const { return loading_; }

@@ -34,6 +34,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
 
   switching_ = true;
   game_.zones.Finish();
+  game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save) {
     logical_ = scene;
     game_.record.Common(game_.record.current_type())["currentroom"] = scene;

@@ -5,15 +5,15 @@
 
 class Game;
 
-// Was the dragged item dropped on that target, and may a drop count at all right now? Only targets of the
-// scene or zone on screen do, and none while a zone moves or a note is open.
+// Was the dragged item dropped on that target, and may a drop count at all right now? Only targets of what
+// is on top do (an openable item's close-up, a zone, or the scene), and none while that moves or a note is open.
 bool ApplyObj(Game& game, const std::string& item, const std::string& target);
 
 // Offer a drop to handlers, until one takes it. False when none does.
 bool UseItem(const std::vector<std::function<bool()>>& handlers);
 
-// An inventory item was let go over the scene: offer it to the scene's `use_<item>` handlers. True when
-// taken.
+// An inventory item was let go: offer it to the `use_<item>` handlers of the scene and of the openable items.
+// True when taken.
 bool DropItem(Game& game, const std::string& item);
 
 void GetObjectSfx(Game& game);     // an item was taken from the scene

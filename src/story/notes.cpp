@@ -23,7 +23,8 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
   const bool opens = !IsOpen();
   if (opens) pictures_ = pictures;
   const std::string small = pictures_.front(), big = BigOf(small);
-  const Point middle = game_.zones.IsInSubRoom() ? Point{} : kDesignCentre;  // of a zone: its origin
+  const bool is_close_up = game_.zones.IsInSubRoom() || !game_.interface.deploy_inv.GetCurrentName().empty();
+  const Point middle = is_close_up ? Point{} : kDesignCentre;  // a close-up has its origin there
 
   game_.story.sound.PlayAudio("sfx", manner.sound);
   game_.Lock(true);

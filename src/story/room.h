@@ -108,13 +108,16 @@ Step click(std::string thing);  // something to press
 // Uses that open one thing together. Whichever comes last plays the rest.
 struct Joint {
   Names items;
-  Names hidden;  // out of the way as the joint animation starts
-  std::string animation, sound_name;
+  Names hidden;  // out of the way as the joint animations start
+  struct Played {
+    std::string animation, sound;
+  };
+  std::vector<Played> played;  // one after the other
   Looks looks;
   Then next;
 
-  Joint plays(std::string name, std::string sound) && {
-    return animation = std::move(name), sound_name = std::move(sound), std::move(*this);
+  Joint plays(std::string name, std::string sound = "") && {
+    return played.push_back({std::move(name), std::move(sound)}), std::move(*this);
   }
   Joint then(Then run) && { return next = std::move(run), std::move(*this); }
   template <class... More>
@@ -177,10 +180,11 @@ struct Spot {
 };
 Spot spot(std::string name, Then run);
 
-// A place: a zoom zone, or the room's own view. When all that can be done in a zone is done, it closes for
-// good, unless it `stays`.
+// A place: a zoom zone, the close-up of an openable item, or the room's own view. When all that can be done
+// in a close-up is done, it closes for good, unless it `stays`.
 struct Place {
   std::string name;
+  std::string item;  // the openable item that opens into it: "inv_bar1"
   bool stays_open = false;
   std::vector<Step> steps;
   std::vector<Joint> joints;
@@ -201,6 +205,16 @@ Place zone(std::string name, Parts... parts) {
   Place made;
   made.name = std::move(name);
   (made.Add(std::move(parts)), ...);
+  return made;
+}
+
+// An item of the bag that opens into a close-up, where it is worked on until it yields what is in it. It
+// reads as a zone does, and its objects are named alike: `obj_deploy_inv_bar1_use_mallet1`. What has been put
+// in is seen on its icon.
+template <class... Parts>
+Place openable(std::string item, Parts... parts) {
+  Place made = zone("deploy_inv_" + item, std::move(parts)...);
+  made.item = "inv_" + item;
   return made;
 }
 

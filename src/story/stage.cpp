@@ -10,6 +10,7 @@
 #include "story/cursors.h"
 #include "story/drops.h"
 #include "story/gates.h"
+#include "story/openable.h"
 #include "story/remarks.h"
 #include "story/zone_work.h"
 
@@ -19,6 +20,11 @@ namespace {
 
 constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.9, kNoteSeconds = 0.3;
 constexpr Point kPiecePlaces[] = {{-26, -18}, {26, -18}, {0, 24}, {34, 26}, {-34, 26}};
+constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
+
+std::function<void()> HoverCursor(Game& game, Cursor cursor) {
+  return [&game, cursor] { SetCursor(game, cursor); };
+}
 
 }  // namespace
 
@@ -42,6 +48,32 @@ void Stage::Add(Room declared) {
 
   std::vector<Site> sites{{&room, &room.view}};
   for (const Place& zone : room.zones) sites.push_back({&room, &zone});
+  Build(sites);
+  BindLifecycle(room);
+}
+
+void Stage::Add(std::vector<Place> declared) {
+  const std::string& chapter = game_.chapter.name;
+  const std::string closed = chapter + "_inv_deploy";
+  LoadSceneFile(game_.scene, game_.app.pictures,
+                game_.app.assets + "/levels/" + chapter + "/inv/openables.xml");
+  game_.scene.MakeStored(closed, Kind::Plain);
+
+  std::vector<Site> sites;
+  for (Place& place : declared) {
+    openables_.push_back(std::make_unique<const Place>(std::move(place)));
+    sites.push_back({nullptr, openables_.back().get()});
+    if (!game_.scene.Find(sites.back().Zone())) Fault("no place for " + sites.back().Zone());
+    game_.scene[sites.back().Zone()].Attach(closed).Active(false).Input(false);
+    MakeIcon(sites.back());
+  }
+  Build(sites);
+  game_.events.AddSubscriber("update_game_mode_" + closed, [this] {
+    for (const auto& place : openables_) RefreshSparkles(*place);
+  });
+}
+
+void Stage::Build(const std::vector<Site>& sites) {
   for (const Site& site : sites) {
     for (const Step& step : site.place->steps) {
       steps_[step.Event()] = {site, &step};
@@ -55,7 +87,27 @@ void Stage::Add(Room declared) {
     for (const Reaction& reaction : site.place->reactions) SetFirstState(site, reaction.looks);
   }
   for (const Site& site : sites) Bind(site);
-  BindLifecycle(room);
+}
+
+// What can be put into an openable item, or taken out of it, has a small picture on its icon.
+void Stage::MakeIcon(const Site& site) {
+  const std::string& icon = site.place->item;
+  game_.interface.inventory.MakeItem(icon)
+      .OnPress([this, icon] { ShowDeployInv(game_, icon); })
+      .OnHover(HoverCursor(game_, CURSOR_LOUPE), HoverCursor(game_, CURSOR_DEFAULT));
+  std::size_t parts = 0;
+  for (const Step& step : site.place->steps) {
+    const std::string name = site.Copy(step.item);
+    if (step.kind == Step::Kind::Click || game_.scene.HasObject(name)) continue;
+    const bool is_part = step.kind == Step::Kind::Use;
+    game_.scene.Make(name, Kind::Plain, icon)
+        .Picture("things/" + step.item)
+        .Size(is_part ? Point{52, 52} : Point{76, 76})
+        .Position(is_part ? kPartPlaces[parts++ % std::size(kPartPlaces)] : Point{})
+        .Input(false)
+        .Opacity(0);
+  }
+  CreateDeployPlus(game_, icon);
 }
 
 // The animations and sparkles that every step needs lie where its thing lies; a scene file only places the
@@ -173,9 +225,9 @@ void Stage::Bind(const Site& site) {
           if (!game_.progress.IsEventDone(reaction.event)) return;
           Apply(site, reaction.looks);
           if (reaction.next) reaction.next(game_);
-          if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
+          CheckPlace(site);
         },
-        site.Scene());
+        site.Owner());
     if (reaction.pressed.empty()) continue;
     HintRecord record = MakeHint(site, "click");
     record.clk_obj = reaction.pressed;
@@ -189,6 +241,8 @@ void Stage::Bind(const Site& site) {
       for (const Step& step : site.place->steps) events.push_back(step.Event());
       for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
     }
+  }
+  if (!site.Zone().empty()) {
     game_.modules[site.Zone()].close = [this, site] {
       for (const Note& note : site.place->notes) {
         if (!note.held.empty()) ShutHolder(site, note);
@@ -204,10 +258,6 @@ HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {
   record.zz = site.Zone();
   record.zz_gate = site.Gate();
   return record;
-}
-
-static std::function<void()> HoverCursor(Game& game, Cursor cursor) {
-  return [&game, cursor] { SetCursor(game, cursor); };
 }
 
 void Stage::BindGet(const Site& site, const Step& step) {
@@ -231,9 +281,9 @@ void Stage::BindGet(const Site& site, const Step& step) {
         if (site.IsZone() && game_.scene.HasObject(site.Copy(step.item)))
           game_.scene[site.Copy(step.item)].Delete();
         Apply(site, step.looks);
-        if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
+        CheckPlace(site);
       },
-      site.Scene());
+      site.Owner());
 }
 
 // A use and a click run in three phases. Live play fires them one by one around the animation; rebuilding a
@@ -241,11 +291,11 @@ void Stage::BindGet(const Site& site, const Step& step) {
 void Stage::SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
                             std::function<void()> beg, std::function<void()> end) {
   game_.events.AddSubscriber(event, inv);
-  game_.events.AddSubscriber(event, beg, site.Scene());
-  game_.events.AddSubscriber(event, end, site.Scene());
-  game_.events.AddSubscriber(event + "_inv", inv, site.Scene());
-  game_.events.AddSubscriber(event + "_beg", beg, site.Scene());
-  game_.events.AddSubscriber(event + "_end", end, site.Scene());
+  game_.events.AddSubscriber(event, beg, site.Owner());
+  game_.events.AddSubscriber(event, end, site.Owner());
+  game_.events.AddSubscriber(event + "_inv", inv, site.Owner());
+  game_.events.AddSubscriber(event + "_beg", beg, site.Owner());
+  game_.events.AddSubscriber(event + "_end", end, site.Owner());
 }
 
 void Stage::BindUse(const Site& site, const Step& step) {
@@ -273,7 +323,7 @@ void Stage::BindUse(const Site& site, const Step& step) {
         if (!has_rest) Apply(site, rest(step.Event()));
         Apply(site, step.looks);
         ApplyJoints(site, step.item);
-        if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
+        CheckPlace(site);
       });
 }
 
@@ -287,10 +337,10 @@ void Stage::BindClick(const Site& site, const Step& step) {
   record.clk_obj = holder ? site.Object("spr", holder->name) : place;
   hint[event] = record;
   SubscribePhases(
-      site, event, [] {}, [this, place] { game_.scene[place].Delete(); },
+      site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
       [this, site, &step] {
         Apply(site, step.looks);
-        if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
+        CheckPlace(site);
       });
 }
 
@@ -398,6 +448,12 @@ void Stage::ApplyJoints(const Site& site, const std::string& item) {
   }
 }
 
+// All that could be done at a place may be done now.
+void Stage::CheckPlace(const Site& site) {
+  if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
+  if (site.IsOpenable()) CheckDeployInvClose(game_);
+}
+
 // --- Playing
 
 void Stage::AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound) {
@@ -419,12 +475,23 @@ const Note* Stage::HolderOf(const Site& site, const std::string& event) const {
   return nullptr;
 }
 
+// What is done inside an openable item happens to the item, wherever that is opened.
+void Stage::Fire(const Site& site, const std::string& event) {
+  game_.events.CallEventHandler(event);
+  if (site.IsOpenable()) game_.events.CallRoomEventHandlers(site.Owner());
+}
+
 void Stage::Take(const std::string& event, bool forced) {
   const Located* const located = Find(event);
   if (!located) return;
   if (!game_.port.CheckEnergy(event) && !forced) return;
-  game_.complete(event);
-  GetObjectSfx(game_);
+  game_.progress.SetEventDone(event);
+  Fire(located->site, event);
+  if (located->site.IsOpenable()) {
+    GetObjectInvSfx(game_);
+  } else {
+    GetObjectSfx(game_);
+  }
   if (!located->step->remark.empty()) ShowBbt(game_, located->step->remark);
   if (located->step->next) located->step->next(game_);
 }
@@ -444,6 +511,10 @@ bool Stage::Drop(const Site& site, const Step& step) {
   if (holder && !game_.scene[place]->input) return false;  // something else comes first on that note
 
   if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
+  if (site.IsOpenable() && ShowByInv(game_, item, site.Gate())) {
+    ShowDeployInv(game_, site.Gate());
+    return true;
+  }
   if (holder && !open_holders_.contains(holder->name)) {
     if (!ApplyObj(game_, item, site.Object("spr", holder->name))) return false;
     MoveHolder(site, *holder, true);
@@ -456,8 +527,9 @@ bool Stage::Drop(const Site& site, const Step& step) {
 
 Task Stage::PlayUse(Site site, const Step& step) {
   const std::string event = step.Event();
-  game_.events.CallEventHandler(event + "_inv");
-  game_.events.CallEventHandler(event + "_beg");
+  under_way_ = event;
+  Fire(site, event + "_inv");
+  Fire(site, event + "_beg");
   if (!step.taken_along.empty() && !game_.progress.IsEventDone("get_" + step.taken_along)) {
     Take("get_" + step.taken_along, true);
   }
@@ -474,15 +546,18 @@ Task Stage::PlayUse(Site site, const Step& step) {
     const bool is_member = std::find(joint.items.begin(), joint.items.end(), step.item) != joint.items.end();
     if (is_member && std::all_of(joint.items.begin(), joint.items.end(), is_done)) completed = &joint;
   }
-  if (completed && !completed->animation.empty()) {
+  if (completed) {
     for (const std::string& thing : completed->hidden) {
       for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
     }
-    co_await game_.Play(site.Object("anm", completed->animation), completed->sound_name);
+    for (const Joint::Played& next : completed->played) {
+      co_await game_.Play(site.Object("anm", next.animation), next.sound);
+    }
   }
   game_.Lock(false);
   game_.progress.SetEventDone(event);
-  game_.events.CallEventHandler(event + "_end");
+  under_way_.clear();
+  Fire(site, event + "_end");
   if (!step.remark.empty()) ShowBbt(game_, step.remark);
   if (step.next) step.next(game_);
   if (completed && completed->next) completed->next(game_);
@@ -491,13 +566,15 @@ Task Stage::PlayUse(Site site, const Step& step) {
 Task Stage::PlayClick(Site site, const Step& step) {
   const std::string event = step.Event();
   if (!game_.port.CheckEnergy(event)) co_return;
-  game_.events.CallEventHandler(event + "_inv");
-  game_.events.CallEventHandler(event + "_beg");
+  under_way_ = event;
+  Fire(site, event + "_inv");
+  Fire(site, event + "_beg");
   game_.Lock(true);
   co_await game_.Play(site.Object("anm", event), step.sound_name);
   game_.Lock(false);
   game_.progress.SetEventDone(event);
-  game_.events.CallEventHandler(event + "_end");
+  under_way_.clear();
+  Fire(site, event + "_end");
   if (!step.remark.empty()) ShowBbt(game_, step.remark);
   if (step.next) step.next(game_);
 }
@@ -517,7 +594,7 @@ void Stage::ReadNote(const Site& site, const Note& note) {
   Notes::Manner manner;
   manner.text = note.remark;
   game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
-  if (!note.voice.empty() && !HasMark(site.room->name, note.voice)) {
+  if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
     SetMark(site.room->name, note.voice);
     game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.name + "/voc/" + note.voice);
   }
@@ -617,14 +694,17 @@ void Stage::RefreshSparkles(const Room& room) {
   for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
     if (!gate.starts_with("grm_")) game_.scene[gate].Visible(gate.starts_with("gho_") ? searches : areas);
   }
-  const auto refresh = [&](const Place& place) {
-    for (const Step& step : place.steps) {
-      const std::string sparkle = "gfx_" + place.name + "_" + step.item;
-      if (game_.scene.HasObject(sparkle)) game_.scene[sparkle].Visible(areas);
+  RefreshSparkles(room.view);
+  for (const Place& zone : room.zones) RefreshSparkles(zone);
+}
+
+void Stage::RefreshSparkles(const Place& place) {
+  for (const Step& step : place.steps) {
+    const std::string sparkle = "gfx_" + place.name + "_" + step.item;
+    if (game_.scene.HasObject(sparkle)) {
+      game_.scene[sparkle].Visible(game_.record.IsCustomOn("sparkle_area"));
     }
-  };
-  refresh(room.view);
-  for (const Place& zone : room.zones) refresh(zone);
+  }
 }
 
 // --- The walkthrough
@@ -654,7 +734,14 @@ ProgressRow Stage::MakeRow(const std::string& event) const {
   for (const Reaction& reaction : site.place->reactions) {
     if (frees_it(reaction.looks)) after.push_back(reaction.event);
   }
-  if (after.empty()) {
+  for (const Joint& joint : site.place->joints) {
+    if (!frees_it(joint.looks)) continue;
+    for (const std::string& item : joint.items) after.push_back("use_" + item);
+  }
+  if (const std::string arrival = "get_" + GetObjectName(site.place->item); steps_.contains(arrival)) {
+    after.push_back(arrival);
+  }
+  if (after.empty() && site.room) {
     // The last turn that keeps the room dark is what opens it for play.
     std::string opening = "opn_" + site.room->name;
     for (const Turn& turn : site.room->turns) {
@@ -662,5 +749,5 @@ ProgressRow Stage::MakeRow(const std::string& event) const {
     }
     after.push_back(opening);
   }
-  return {event, site.Scene(), after};
+  return {event, site.Owner(), after};
 }

@@ -18,8 +18,8 @@ struct HintRecord {
   std::string get_obj;             // get: what to take
   std::string use_obj, use_place;  // use: the item, and where it goes
   std::string clk_obj;             // click: what to press
-  std::string room;                // "rm_attic1"
-  std::string zz, zz_gate;         // the zone that holds it and the zone's gate; empty in the room's own view
+  std::string room;                // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"
+  std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
 };
 
 // Brings declared rooms to life. From a declaration and its scene file it makes the objects and their first
@@ -31,6 +31,8 @@ class Stage {
 
   // Build a room's scene. What a rule needs and the scene file lacks is told in faults().
   void Add(story::Room room);
+  // Build the chapter's openable items. They are at hand in every room.
+  void Add(std::vector<story::Place> openables);
 
   // Play a scene animation with its sound. A hidden one becomes visible; a missing one ends at once.
   void AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound = "");
@@ -48,24 +50,31 @@ class Stage {
 
   std::map<std::string, HintRecord> hint;
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
+  const std::vector<std::unique_ptr<const story::Place>>& openables() const { return openables_; }
+  // The step that is being played: begun, and done as soon as its animation ends.
+  const std::string& under_way() const { return under_way_; }
   const std::vector<std::string>& faults() const { return faults_; }
   Tasks& tasks() const;
 
  private:
   // A place with the names that follow from it.
   struct Site {
-    const story::Room* room;
+    const story::Room* room;  // null for an openable item
     const story::Place* place;
 
-    bool IsZone() const { return place != &room->view; }
-    std::string Scene() const { return "rm_" + room->name; }
-    std::string Zone() const { return IsZone() ? "zz_" + place->name : ""; }
-    std::string Gate() const { return IsZone() ? "gzz_" + room->name + "_" + place->name : ""; }
+    bool IsOpenable() const { return !room; }
+    bool IsZone() const { return room && place != &room->view; }
+    std::string Scene() const { return room ? "rm_" + room->name : "int_deploy_inv"; }
+    // In whose presence its events may run.
+    std::string Owner() const { return room ? Scene() : place->item; }
+    std::string Zone() const { return IsZone() ? "zz_" + place->name : room ? "" : place->name; }
+    std::string Gate() const { return IsZone() ? "gzz_" + room->name + "_" + place->name : place->item; }
     std::string Object(const std::string& kind, const std::string& thing) const {
       return kind + "_" + place->name + "_" + thing;
     }
+    // In the room's own view, or on the item's icon.
     std::string Copy(const std::string& thing) const {
-      return "spr_" + room->name + "_" + place->name + "_" + thing;
+      return "spr_" + (room ? room->name + "_" + place->name : place->item) + "_" + thing;
     }
   };
   struct Located {
@@ -74,6 +83,8 @@ class Stage {
   };
 
   // Building.
+  void Build(const std::vector<Site>& sites);
+  void MakeIcon(const Site& site);
   void MakeObjects(const Site& site);
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
                 const std::string& picture);
@@ -95,8 +106,10 @@ class Stage {
   std::vector<std::string> Objects(const Site& site, const std::string& thing) const;
   void Apply(const Site& site, const story::Looks& looks);
   void ApplyJoints(const Site& site, const std::string& item);
+  void CheckPlace(const Site& site);
 
   // Playing.
+  void Fire(const Site& site, const std::string& event);
   bool Drop(const Site& site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);
@@ -110,14 +123,17 @@ class Stage {
   bool IsJointDone(const story::Joint& joint) const;
   void UpdateCount(const std::string& whole);
   void RefreshSparkles(const story::Room& room);
+  void RefreshSparkles(const story::Place& place);
   const Located* Find(const std::string& event) const;
   const story::Note* HolderOf(const Site& site, const std::string& event) const;
 
   Game& game_;
   std::vector<std::unique_ptr<const story::Room>> rooms_;
+  std::vector<std::unique_ptr<const story::Place>> openables_;
   std::map<std::string, Located> steps_;                    // by event
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
   std::vector<std::string> faults_;
+  std::string under_way_;
 };

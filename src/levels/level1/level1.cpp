@@ -32,9 +32,9 @@ const std::vector<ProgressRow> kWalkthrough{
     {"win_boxes1", "rm_attic1", {"use_roller1", "use_spinner1"}},
     {"get_mallet1"},
     {"get_window1_3"},
-    {"use_mallet1", "inv_bar1", {"get_bar1", "get_mallet1"}},
-    {"use_chisel1", "inv_bar1", {"get_bar1", "get_chisel1"}},
-    {"get_windrose1", "inv_bar1", {"use_mallet1", "use_chisel1"}},
+    {"use_mallet1"},
+    {"use_chisel1"},
+    {"get_windrose1"},
     {"use_windrose1"},
     {"get_colonnade1"},
     {"use_window1"},
@@ -48,6 +48,7 @@ const std::vector<ProgressRow> kWalkthrough{
 
 void Init(Game& game) {
   game.story.stage.Add(attic1());
+  game.story.stage.Add(openables1());
   AddNotYet(game);
   for (const ProgressRow& row : kWalkthrough) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);

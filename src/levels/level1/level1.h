@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "runtime/task.h"
 #include "shell/chapter.h"
 #include "story/room.h"
@@ -9,6 +11,7 @@ class Game;
 extern const Chapter level1;
 
 story::Room attic1();
+std::vector<story::Place> openables1();
 
 // --- not_yet.cpp: what the story passes over for now.
 void GoToMemories(Game& game);

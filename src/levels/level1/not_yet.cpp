@@ -25,27 +25,8 @@ void GoToStreet(Game& game) {
   ShowBbt(game, "bbt_attic1_street_later");
 }
 
-static bool IsDone(Game& game, const std::string& event) { return game.progress.IsEventDone(event); }
-
-// The close-up of the old brick: mallet and chisel open it as soon as all three are there.
-static void OpenBrick(Game& game) {
-  const bool has_all = IsDone(game, "get_bar1") && IsDone(game, "get_mallet1") && IsDone(game, "get_chisel1");
-  if (!has_all || IsDone(game, "get_windrose1") || game.IsLoading()) return;
-  for (const char* event : {"use_mallet1", "use_chisel1", "get_windrose1"}) game.complete(event);
-  ShowBbt(game, "bbt_bar1_open");
-}
-
 void AddNotYet(Game& game) {
   Inventory& bag = game.interface.inventory;
-  for (const char* event : {"get_bar1", "get_mallet1", "get_chisel1"}) {
-    game.events.AddSubscriber(event, [&game] { OpenBrick(game); });
-  }
-  game.events.AddSubscriber("use_mallet1", [&bag] { bag.DeleteObject("inv_mallet1"); });
-  game.events.AddSubscriber("use_chisel1", [&bag] { bag.DeleteObject("inv_chisel1"); });
-  game.events.AddSubscriber("get_windrose1", [&bag] {
-    bag.DeleteObject("inv_bar1");
-    bag.AddObject("inv_windrose1");
-  });
   game.events.AddSubscriber("win_dollhouse1ho", [&bag] { bag.AddObject("inv_smokerbody1"); });
 
   // The collector's finds wait unseen until they can be picked up.

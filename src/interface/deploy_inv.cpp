@@ -1,0 +1,75 @@
+#include "interface/deploy_inv.h"
+
+#include <utility>
+
+#include "shell/game.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_deploy_inv";
+constexpr const char* kExit = "int_deploy_inv_exit";
+constexpr const char* kClose = "spr_int_deploy_inv_close";
+constexpr double kSeconds = 0.5;
+constexpr float kPanelDepth = 10;  // over the cloth, below the close button
+constexpr Rect kInside{-320, -220, 640, 440};
+
+}  // namespace
+
+void DeployInv::Init(float depth) {
+  game_.interface.LoadWidget("deploy_inv");
+  game_.interface.WidgetAdd("deploy_inv", depth);
+  Scene& scene = game_.scene;
+  reveal_.Init(scene, kWidget, {.seconds = kSeconds});
+  for (const char* way_out : {"spr_int_deploy_inv_back", kExit, kClose}) {
+    scene[way_out].OnPress([this] { Hide(); });
+  }
+  scene["spr_int_deploy_inv_cloth"].OnPress([] {});  // a press beside the item is not a way out
+  game_.interface.BindGlow(kClose, "spr_int_deploy_inv_close_focus", kSeconds);
+  game_.interface.BindGlow(kExit, "int_deploy_inv_exit_focus", kSeconds);
+  scene[kExit].OnHover(
+      [&scene, glow = scene[kExit]->on.enter] {
+        glow();
+        scene.SetCursor(CURSOR_DOWN);
+      },
+      scene[kExit]->on.leave);
+}
+
+void DeployInv::Show(const std::string& item) {
+  if (!panel_.empty()) return;
+  panel_ = "deploy_" + item;
+  keep_lock_ = false;
+  game_.Lock(true);
+  game_.zones.CloseSubRoom(true);  // the lock is ours
+  Ref panel = game_.scene[panel_].Attach(kWidget).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);
+  panel.Active(true).Input(true);
+  reveal_.Show([this] { game_.Lock(false); });
+}
+
+void DeployInv::Hide(bool keep_lock) {
+  if (panel_.empty()) return;
+  keep_lock_ = keep_lock;
+  game_.Lock(true);
+  reveal_.Hide([this] {
+    if (!keep_lock_) game_.Lock(false);
+    Closed();
+  });
+}
+
+void DeployInv::HideAtOnce() {
+  if (panel_.empty()) return;
+  if (IsAnim() && !keep_lock_) game_.Lock(false);
+  reveal_.HideAtOnce();
+  Closed();
+}
+
+void DeployInv::Closed() {
+  const std::string panel = std::exchange(panel_, "");
+  game_.story.notes.ShutBelow(panel);
+  game_.scene[panel].Attach(game_.chapter.name + "_inv_deploy").Active(false).Input(false);
+  if (const auto& close = game_.modules[panel].close) close();
+}
+
+std::string DeployInv::GetCurrentName() const {
+  return reveal_.state() == Reveal::State::Shown || IsHiding() ? panel_ : "";
+}

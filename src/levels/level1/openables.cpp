@@ -1,0 +1,33 @@
+#include "levels/level1/level1.h"
+#include "story/remarks.h"
+
+using namespace story;
+
+// The things of chapter 1 that open in the bag.
+std::vector<Place> openables1() {
+  return {
+      openable(
+          "bar1",  //
+          use("mallet1").idle("aud_xx_inv_bar1_1"), use("chisel1").idle("aud_xx_inv_bar1_1"),
+          joint("mallet1", "chisel1")
+              .hides("use_mallet1", "use_chisel1")
+              .plays("windrose1", "aud_inv_bar1_anim")
+              .end(gone("anm_deploy_inv_bar1_windrose1", "use_mallet1", "use_chisel1"), frees("windrose1"))
+              .then([](Game& game) { ShowBbt(game, "bbt_bar1_open"); }),
+          get("windrose1")),
+
+      openable("smokerbody1",  //
+               use("cap1").idle("aud_xx_inv_smokerbody1_2"), use("bellows1").idle("aud_xx_inv_smokerbody1_1"),
+               use("flint1").idle("aud_smokerbody1_flint1_idle"),
+               use("sagebrush1").idle("aud_smokerbody1_sagebrush1_idle"),
+               joint("cap1", "bellows1", "flint1", "sagebrush1")
+                   .hides("use_cap1")
+                   .plays("cap1_open", "aud_inv_smokerbody1_anim")
+                   .plays("fire")
+                   .plays("cap1_close")
+                   .end(gone("body", "use_cap1", "use_bellows1", "use_flint1", "use_sagebrush1", "cap1_open",
+                             "fire", "cap1_close"),
+                        shown("smoker1"), frees("smoker1")),
+               get("smoker1")),
+  };
+}
