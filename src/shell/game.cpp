@@ -51,6 +51,7 @@ void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 // handlers wait in the queue until their room is entered.
 void Game::LevelLoad() {
   chapter.init(*this);
+  story.pieces.Bind();
   app.LoadRecord();
 
   record.kx_global["currentprogress"] = chapter.type;
@@ -73,6 +74,7 @@ void Game::LevelLoad() {
   rooms.SetAutosave(true);
   GotoStartRoom();
   loading_ = false;
+  story.pieces.Restore();
   if (chapter.started) chapter.started(*this);
   if (!app.notice.empty()) ShowBbt(*this, std::exchange(app.notice, ""));
 }

@@ -42,14 +42,10 @@ void UpdateGameMode(Game& game) {
   for (const std::string& scene : game.room_names) {
     game.events.QueueOnce("update_game_mode_" + GetObjectName(scene));
   }
-  const std::string openable_items = game.chapter.name + "_inv_deploy";
-  game.events.QueueOnce("update_game_mode_" + openable_items);
+  game.events.QueueOnce("update_game_mode_" + game.chapter.name + "_inv_deploy");
   game.events.CallRoomEventHandlers(game.rooms.GetCurrentRoom());
 
-  if (!game.scene.HasObject(openable_items)) return;
-  const bool has_badges = HasHelp(game, "plus_inv");
-  for (const std::string& panel : game.scene.ChildrenOf(openable_items)) {  // "deploy_inv_bar1"
-    const std::string badge = GetObjectName(panel) + "_plus";
-    if (game.scene.HasObject(badge)) game.scene[badge].Visible(has_badges);
+  for (const auto& openable : game.story.stage.openables()) {
+    game.scene[openable->item + "_plus"].Visible(HasHelp(game, "plus_inv"));
   }
 }

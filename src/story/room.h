@@ -85,6 +85,7 @@ struct Step {
   std::string sound_name;   // of the action; a use has one by its item
   std::string idle_sound;   // Use: when the place is pressed without the item
   std::string taken_along;  // Use: an item that would be in the way
+  Names parts;              // Get: what is fixed to it and goes along
   Looks looks;
   Then next;
 
@@ -96,6 +97,10 @@ struct Step {
   Step idle(std::string name) && { return idle_sound = std::move(name), std::move(*this); }
   Step takes(std::string item_name) && { return taken_along = std::move(item_name), std::move(*this); }
   Step then(Then run) && { return next = std::move(run), std::move(*this); }
+  template <class... More>
+  Step with(More... things) && {
+    return parts = Names{things...}, std::move(*this);
+  }
   template <class... More>
   Step end(const More&... more) && {
     return looks = Join({}, more...), std::move(*this);

@@ -98,14 +98,13 @@ void Stage::MakeIcon(const Site& site) {
   std::size_t parts = 0;
   for (const Step& step : site.place->steps) {
     const std::string name = site.Copy(step.item);
-    if (step.kind == Step::Kind::Click || game_.scene.HasObject(name)) continue;
-    const bool is_part = step.kind == Step::Kind::Use;
-    game_.scene.Make(name, Kind::Plain, icon)
-        .Picture("things/" + step.item)
+    if (step.kind == Step::Kind::Click) continue;
+    const bool is_part = step.kind == Step::Kind::Use, is_drawn = game_.scene.HasObject(name);
+    Ref picture = game_.scene.Make(name, Kind::Plain, icon).Input(false).Opacity(0);
+    if (is_drawn) continue;
+    picture.Picture("things/" + step.item)
         .Size(is_part ? Point{52, 52} : Point{76, 76})
-        .Position(is_part ? kPartPlaces[parts++ % std::size(kPartPlaces)] : Point{})
-        .Input(false)
-        .Opacity(0);
+        .Position(is_part ? kPartPlaces[parts++ % std::size(kPartPlaces)] : Point{});
   }
   CreateDeployPlus(game_, icon);
 }
@@ -269,7 +268,10 @@ void Stage::BindGet(const Site& site, const Step& step) {
   record.get_obj = sprite;
   hint[event] = record;
 
-  game_.events.AddSubscriber(event, [this, &step, sprite] {
+  game_.events.AddSubscriber(event, [this, site, &step, sprite] {
+    for (const std::string& part : step.parts) {
+      for (const std::string& name : Objects(site, part)) game_.scene[name].AttachKeepingPlace(sprite);
+    }
     const std::string& item = step.whole.empty() ? step.item : step.whole;
     game_.interface.inventory.AddObject("inv_" + item, sprite);
     if (!step.whole.empty()) UpdateCount(step.whole);

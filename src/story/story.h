@@ -1,5 +1,6 @@
 #pragma once
 #include "story/notes.h"
+#include "story/pieces.h"
 #include "story/sound.h"
 #include "story/stage.h"
 
@@ -8,9 +9,10 @@ class Game;
 // The services of scenes that remember something; the others are plain functions (remarks.h, drops.h,
 // gates.h).
 struct Story {
-  explicit Story(Game& game) : sound(game), notes(game), stage(game) {}
+  explicit Story(Game& game) : sound(game), notes(game), stage(game), pieces(game) {}
 
   Sound sound;
   Notes notes;
   Stage stage;
+  Pieces pieces;
 };

@@ -29,9 +29,5 @@ void AddNotYet(Game& game) {
   Inventory& bag = game.interface.inventory;
   game.events.AddSubscriber("win_dollhouse1ho", [&bag] { bag.AddObject("inv_smokerbody1"); });
 
-  // The collector's finds wait unseen until they can be picked up.
-  for (const char* find : {"spr_attic1_collect_1_1", "spr_secretaire1_screensaver_1_1"}) {
-    game.scene[find].Visible(false).Input(false);
-  }
   game.scene["grm_attic1_street1"].OnPress([&game] { ShowBbt(game, "bbt_attic1_street_later"); });
 }

@@ -25,9 +25,7 @@ std::vector<Place> openables1() {
                    .plays("cap1_open", "aud_inv_smokerbody1_anim")
                    .plays("fire")
                    .plays("cap1_close")
-                   .end(gone("body", "use_cap1", "use_bellows1", "use_flint1", "use_sagebrush1", "cap1_open",
-                             "fire", "cap1_close"),
-                        shown("smoker1"), frees("smoker1")),
-               get("smoker1")),
+                   .end(gone("use_cap1", "cap1_open"), rest("fire", "cap1_close"), frees("smoker1")),
+               get("smoker1").with("use_bellows1", "use_flint1", "use_sagebrush1", "fire", "cap1_close")),
   };
 }

@@ -1,0 +1,150 @@
+#include "story/pieces.h"
+
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+#include "story/zone_work.h"
+
+namespace {
+
+// "spr_attic1_collect_1_1" holds the piece "collect_1_1"; other objects hold none.
+std::string PieceIn(const std::string& object) {
+  for (const char* word : {"_collect_", "_screensaver_"}) {
+    if (const std::size_t at = object.find(word); at != std::string::npos) return object.substr(at + 1);
+  }
+  return "";
+}
+
+// "get_collect_4_1" belongs to the bonus chapter, the others to the story.
+int ChapterOf(const std::string& event) { return event[event.rfind('_') - 1] - '0'; }
+std::string TypeOf(const std::string& event) { return ChapterOf(event) == 4 ? "ext" : "std"; }
+
+}  // namespace
+
+Pieces::Pieces(Game& game)
+    : game_(game),
+      kinds_{Kind{"collect",
+                  "collect",
+                  3,
+                  "ExpRoom",
+                  "collectible_found_count",
+                  "collectible_all_count",
+                  {game, "collectibles", 20}},
+             Kind{"screensaver",
+                  "screensavers",
+                  6,
+                  "PuzzleInfo",
+                  "puzzle_found_count",
+                  "puzzle_all_count",
+                  {game, "screensavers", 22}}} {}
+
+Tasks& Pieces::tasks() const { return game_.tasks(); }
+
+Pieces::Kind& Pieces::KindOf(const std::string& event) {
+  return event.starts_with("get_screensaver") ? kinds_[1] : kinds_[0];
+}
+
+void Pieces::Bind() {
+  for (const auto& room : game_.story.stage.rooms()) {
+    const std::string scene = "rm_" + room->name;
+    for (const story::Place& zone : room->zones)
+      BindBelow(*game_.scene.Find("zz_" + zone.name), scene, "zz_" + zone.name);
+    BindBelow(*game_.scene.Find(scene), scene, "");
+  }
+}
+
+void Pieces::BindBelow(const Object& object, const std::string& room, const std::string& zone) {
+  for (const Object* child : object.children) BindBelow(*child, room, zone);
+  const std::string name = object.name, piece = PieceIn(name);
+  if (piece.empty()) return;
+  const std::string event = "get_" + piece;
+  // The room shows a copy of what lies in its zone: that one is only to be seen.
+  const bool is_copy = std::find(events_.begin(), events_.end(), event) != events_.end();
+  game_.events.AddSubscriber(
+      event,
+      [this, name, room, zone] {
+        game_.scene[name].Delete();
+        if (!zone.empty()) CheckZz(game_, room, zone);
+      },
+      room);
+  if (is_copy) {
+    game_.scene[name].Input(false);
+    return;
+  }
+  events_.push_back(event);
+  game_.progress_names.push_back({event, "", {}});
+  if (auto& listed = game_.modules[room].room_events; listed.contains(zone)) listed[zone].push_back(event);
+  game_.scene[name]
+      .OnPress([this, name] { Add(name); })
+      .OnHover([this] { SetCursor(game_, CURSOR_GET); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+}
+
+bool Pieces::IsGet(const std::string& event) const {
+  const Json& record = game_.record.kx_global;
+  for (const Kind& kind : kinds_) {
+    const auto found = record.find(kind.record);
+    if (found != record.end() && found->contains(event)) return (*found)[event].value("done", 0) == 1;
+  }
+  return false;
+}
+
+void Pieces::Restore() {
+  const bool is_collectors = game_.app.config.Is("collectors");
+  for (const std::string& event : events_) {
+    if (!is_collectors || IsGet(event)) game_.complete(event);
+  }
+}
+
+void Pieces::Add(const std::string& object) { PickUp(object, "get_" + PieceIn(object)); }
+
+Task Pieces::PickUp(std::string object, std::string event) {
+  constexpr double kFadeSeconds = 1;
+  Scene& scene = game_.scene;
+  Kind& kind = KindOf(event);
+  game_.record.Events(TypeOf(event))[event]["done"] = 1;
+  if (&kind == &kinds_[1] && game_.chapter.type == "exp") game_.record.Events("exp")[event]["done"] = 1;
+
+  game_.Lock(true);
+  scene[object].Input(false).AttachKeepingPlace(Interface::int_top);
+  const std::string glitter = "pfx_collect_" + object;
+  scene.Make(glitter, ::Kind::Sparkle, Interface::int_top)
+      .Position(scene[object]->position)
+      .Scale(2)
+      .Input(false);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_morphing");
+  Report(kind, event);
+  const std::vector<Key> fade{{0, Curve::Linear, 1}, {kFadeSeconds, Curve::Linear, 0}};
+  co_await scene.Animated(object, Property::Opacity, fade);
+  scene[glitter].Delete();
+
+  for (Kind& other : kinds_) {
+    if (&other != &kind) other.plaque.Hide();  // one at a time
+  }
+  kind.plaque.Show(GetObjectName(event));
+  game_.Lock(false);
+  game_.events.CallEventHandler(event);
+  Remember(kind, event);
+}
+
+void Pieces::Remember(const Kind& kind, const std::string& event) {
+  Json& record = game_.record.kx_global[kind.record];
+  if (record.contains(event)) return;
+  record[event] = {{"done", 1}};
+  if (&kind != &kinds_[1]) return;
+  // Pieces of a picture are told by the order in which they were found in their chapter.
+  if (!record.contains("count")) record["count"] = {0, 0, 0, 0};
+  Json& count = record["count"][std::size_t(ChapterOf(event) - 1)];
+  count = count.get<int>() + 1;
+  record[event]["idx"] = count;
+}
+
+void Pieces::Report(const Kind& kind, const std::string& event) {
+  int found = 0;
+  for (const auto& [name, state] : game_.record.Events(TypeOf(event)).items()) {
+    found += name.starts_with(std::string("get_") + kind.word + "_") && state.value("done", 0) == 1;
+  }
+  game_.port.Report(kind.report, {{"loc_name", game_.rooms.GetCurrentRoom()},
+                                  {kind.found_field, found},
+                                  {kind.all_field, 4 * kind.per_chapter}});
+}

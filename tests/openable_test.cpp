@@ -1,0 +1,125 @@
+#include "story/openable.h"
+
+#include "bot/bot_pointer.h"
+#include "game_fixture.h"
+
+// The old brick of the attic: mallet and chisel open it, and a wind rose comes out.
+class OpenableTest : public GameTest {
+ protected:
+  void SetUp() override { Enter(); }
+  void Enter() {
+    Start();
+    Run(80);  // the opening videos
+    Rest();
+  }
+  DeployInv& panel() { return game().interface.deploy_inv; }
+  Scene& scene() { return game().scene; }
+  void Have(std::initializer_list<const char*> items) {
+    for (const char* item : items) game().complete(std::string("get_") + item);
+    Rest();
+  }
+  bool IsInBag(const std::string& item) {
+    const auto& bag = game().interface.inventory.objects();
+    return std::any_of(bag.begin(), bag.end(), [&](const auto& entry) { return entry.name == item; });
+  }
+  Point PlaceOf(const std::string& object) {
+    const Object& found = *scene().Find(object);
+    return scene().ToLayout(found, scene().HitArea(found).Centre());
+  }
+  void Drag(const std::string& item, const std::string& target) {
+    const Point to = PlaceOf(target);
+    BotPointer player(game());
+    player.BotMouseDown(PlaceOf(item));
+    Run(0.2);
+    player.BotMouseMove(to);
+    player.BotMouseUp(to);
+    Rest();
+  }
+};
+
+TEST_F(OpenableTest, TheIconShowsWhatIsInAndWhetherAStepWaits) {
+  const struct {
+    const char* event;
+    bool stays, lit;
+    const char* seen;  // on the icon
+  } steps[] = {{"get_bar1", true, false, ""},
+               {"get_mallet1", true, true, ""},
+               {"use_mallet1", true, false, "mallet1"},
+               {"get_chisel1", true, true, "mallet1"},
+               {"use_chisel1", true, true, "windrose1"},
+               {"get_windrose1", false, false, ""}};
+  for (const auto& step : steps) {
+    SCOPED_TRACE(step.event);
+    game().complete(step.event);
+    Rest();
+    for (const bool reloaded : {false, true}) {
+      if (reloaded) {
+        app->Close();
+        Enter();
+      }
+      ASSERT_EQ(IsInBag("inv_bar1"), step.stays) << reloaded;
+      if (!step.stays) continue;
+      EXPECT_EQ(scene()["inv_bar1_plus_active"]->opacity, step.lit ? 1 : 0) << reloaded;
+      EXPECT_FALSE(scene()["inv_bar1"]->draggable);
+      for (const std::string part : {"mallet1", "chisel1", "windrose1"}) {
+        EXPECT_EQ(scene()["spr_inv_bar1_" + part]->opacity, part == step.seen ? 1 : 0) << part << reloaded;
+      }
+    }
+  }
+  EXPECT_TRUE(IsInBag("inv_windrose1"));
+}
+
+TEST_F(OpenableTest, APartDroppedOnTheIconOpensAndClosesIt) {
+  Have({"bar1", "mallet1", "keyg1"});
+  Drag("inv_mallet1", "inv_bar1");
+  EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_bar1");
+  Drag("inv_keyg1", "gzz_attic1_secretaire1");  // it lies under the close-up
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  Drag("inv_keyg1", "obj_deploy_inv_bar1_use_mallet1");
+  EXPECT_TRUE(IsInBag("inv_keyg1"));
+  Drag("inv_mallet1", "inv_bar1");
+  EXPECT_EQ(panel().GetCurrentName(), "");
+  Drag("inv_mallet1", "obj_deploy_inv_bar1_use_mallet1");  // where it was on the screen
+  EXPECT_TRUE(IsInBag("inv_mallet1"));
+  EXPECT_FALSE(game().progress.IsEventDone("use_mallet1"));
+}
+
+TEST_F(OpenableTest, TheCloseUpTakesTheScreenAndGivesItBack) {
+  Have({"bar1"});
+  game().zones.GotoSubRoom("zz_secretaire1");
+  Rest();
+  ShowDeployInv(game(), "inv_bar1");
+  Run(0.3);
+  EXPECT_EQ(panel().GetCurrentName(), "") << "still fading in";
+  EXPECT_TRUE(game().interface.IsLocked());
+  Run(0.3);
+  EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_bar1");
+  EXPECT_FALSE(game().interface.IsLocked() || game().zones.IsInSubRoom());
+
+  panel().Hide(true);
+  Run(0.3);
+  EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_bar1") << "still fading out";
+  Run(0.3);
+  EXPECT_EQ(panel().GetCurrentName(), "");
+  EXPECT_TRUE(game().interface.IsLocked()) << "kept for what comes next";
+
+  ShowDeployInv(game(), "inv_bar1");
+  Run(0.6);
+  EXPECT_FALSE(game().interface.IsLocked());
+  game().rooms.GotoRoom("rm_attic1");
+  Rest();
+  EXPECT_EQ(panel().GetCurrentName(), "");
+  EXPECT_FALSE(scene().IsOnScreen(*scene().Find("deploy_inv_bar1")));
+}
+
+TEST_F(OpenableTest, NothingOpensInAPuzzle) {
+  Have({"bar1"});
+  scene().MakeStored("mg_puzzle", Kind::Plain);
+  game().modules["mg_puzzle"];
+  game().rooms.GotoRoom("mg_puzzle");
+  Rest();
+  ShowDeployInv(game(), "inv_bar1");
+  Rest();
+  EXPECT_EQ(panel().GetCurrentName(), "");
+  EXPECT_TRUE(scene()["txt_int_blackbartext"]->text.id.starts_with("bbt_wrongapply"));
+}
