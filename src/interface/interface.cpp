@@ -18,6 +18,7 @@ Interface::Interface(Game& game)
   scene.Make("cmn_timers", Kind::Plain, "root");
   scene.Make(originhub, Kind::Plain, "root").Depth(1);
   scene.Make(int_top, Kind::Plain, originhub).Depth(665);
+  scene.on_layout_changed = [this] { WideScreenUpdate(); };
 
   scene.MakeStored("int_lock", Kind::Plain);
   WidgetAdd("lock", 1490);

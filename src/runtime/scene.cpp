@@ -369,7 +369,10 @@ bool Scene::IsOver(std::string_view a, std::string_view b) const {
   return upper && lower && Covers(*lower, ToLayout(*upper));
 }
 
-void Scene::SetLayoutWidth(float width) { layout_width_ = std::clamp(width, kDesignSize.x, kWidestLayout); }
+void Scene::SetLayoutWidth(float width) {
+  const float before = std::exchange(layout_width_, std::clamp(width, kDesignSize.x, kWidestLayout));
+  if (before != layout_width_ && on_layout_changed) on_layout_changed();
+}
 
 // --- Scene: tracks, clips, timers
 

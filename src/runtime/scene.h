@@ -134,6 +134,7 @@ class Scene {
   bool IsOver(std::string_view a, std::string_view b) const;
   void SetLayoutWidth(float width);  // 1024 to 1366; keeps the design screen in the middle
   float layout_width() const { return layout_width_; }
+  Action on_layout_changed;
 
   // --- Tracks. One a property: a new one replaces the old and drops its end trigger, as Stop and Delete do.
   void Animate(std::string_view object, Property property, std::vector<Key> keys, Action then = {},
