@@ -117,7 +117,7 @@ class AtticTest : public GameTest {
 
   // Do one step; where it waits for something to be opened first, the hint says so and it takes two.
   void Play(const std::string& event) {
-    for (int attempt = 0; attempt < 3 && !game().progress.IsEventDone(event); ++attempt) {
+    for (int attempt = 0; attempt < 30 && !game().progress.IsEventDone(event); ++attempt) {
       const HintRecord hint = game().story.stage.hint.at(event);
       EnterCloseUp(hint);
       if (HasFatalFailure()) return;

@@ -106,6 +106,7 @@ Room attic1() {
            use("spinner1").idle("aud_xx_zz_boxes1_1").end(copy("spinner1")),
            joint("roller1", "spinner1").end(shown("mmg"), frees("mmg", "items")).then(StartBoxes),
            on("win_boxes1")
+               .at("obj_boxes1_button_1")
                .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),
                     uncopy("cap_close", "roller1", "spinner1"), copy("cap_open"), rest("cap_open2"),
                     frees("mallet1", "window1_3"))),

@@ -49,6 +49,7 @@ const std::vector<ProgressRow> kWalkthrough{
 void Init(Game& game) {
   game.story.stage.Add(attic1());
   game.story.stage.Add(openables1());
+  BindBoxes(game);
   AddNotYet(game);
   for (const ProgressRow& row : kWalkthrough) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);

@@ -6,9 +6,6 @@
 // What the attic's story needs and the game doesn't have yet. It is passed over here and nowhere else, so
 // that the room can be played through: each entry goes when the real thing comes.
 
-// The wheel puzzle of the boxes: the lid opens as soon as both wheels are in.
-void StartBoxes(Game& game) { game.complete("win_boxes1"); }
-
 // The search in the doll's house: its reward is handed over.
 void StartDollhouseSearch(Game& game) { game.complete("win_dollhouse1ho"); }
 
