@@ -126,11 +126,38 @@ TEST_F(InventoryTest, HidesItselfWhenNothingNeedsIt) {
   bag().Show(true);
   Run(5);
   EXPECT_TRUE(is_open()) << "opening an open bar keeps it open";
+  bag().AddObject("inv_c");
+  Run(1);
+  EXPECT_TRUE(is_open()) << "what comes without a flight doesn't close it";
   Press({512, 670});
   Run(1);
   EXPECT_FALSE(is_open()) << "a press on the panel turns it over";
-  bag().SetAutohide(false, true);
+  Press(PlaceOf("int_inventory_impl") + Point{0, -40});
+  Press({512, 760});  // one too many: it is opening
+  Run(1);
   EXPECT_TRUE(is_open());
+  Run(10);
+  EXPECT_FALSE(is_open()) << "forgotten, it closes";
+}
+
+TEST_F(InventoryTest, ForcedOpenInTheMiddleOfASlideItStillTakesPresses) {
+  bag().SetAutohide(true);
+  bag().Hide();
+  Run(0.3);
+  bag().SetAutohide(false, true);
+  Run(1);
+  EXPECT_EQ(scene()["int_inventory_impl"]->position.y, 700);
+  EXPECT_EQ(scene().PressTarget({512, 670}), scene().Find("spr_int_inventory"));
+}
+
+TEST_F(InventoryTest, AnItemKeepsWhatWasBoundToItInTheBar) {
+  int presses = 0;
+  Add("a");
+  scene()["inv_a"].OnPress([&] { ++presses; });
+  bag().DeleteObject("inv_a");
+  Add("a");
+  Press(PlaceOf("inv_a"));
+  EXPECT_EQ(presses, 1);
 }
 
 // Whatever the player and the game do at once, the bar comes to rest with everything in its place.
@@ -141,7 +168,9 @@ TEST_F(InventoryTest, StaysWholeInTheMiddleOfEverything) {
     const std::string item = std::string("inv_") + char('a' + random() % 12);
     switch (random() % 8) {
       case 0:
-        bag().AddObject(item, MakeThing("spr_one_" + std::to_string(++things)));
+        // Some share a short name, and some are handed over twice.
+        bag().AddObject(item,
+                        MakeThing((random() % 2 ? "spr_one_" : "anm_one_") + std::to_string(++things / 2)));
         break;
       case 1:
         bag().AddObject(item);

@@ -37,7 +37,9 @@ void Inventory::Init(float depth) {
   count_visible_objects_ = std::max(1, int(game_.app.config.Number("inventory_size", 8)));
   game_.interface.LoadWidget("inventory");
   game_.interface.WidgetAdd("inventory", depth);
-  game_.scene["spr_int_inventory"].OnPress([this] { PressBackground(); });
+  for (const char* panel : {"spr_int_inventory", "obj_int_inventory_fairy"}) {
+    game_.scene[panel].OnPress([this] { PressBackground(); });
+  }
   BindArrow("left", -1);
   BindArrow("right", 1);
   for (const auto& [message, step] :
@@ -80,7 +82,8 @@ Tasks& Inventory::tasks() const { return game_.tasks(); }
 
 void Inventory::AddObject(const std::string& item, const std::string& scene_object,
                           const std::string& picture, std::function<void()> then) {
-  const bool flies = !scene_object.empty() && !game_.IsLoading() && game_.scene.HasObject(scene_object);
+  const bool is_in_the_air = game_.scene.HasObject(scene_object + "_morph");
+  const bool flies = !game_.IsLoading() && !is_in_the_air && game_.scene.HasObject(scene_object);
   if (!scene_object.empty() && !flies) game_.scene[scene_object].Delete();
   if (flies) game_.scene[scene_object].Input(false);
 
@@ -93,15 +96,14 @@ void Inventory::AddObject(const std::string& item, const std::string& scene_obje
   }
   Entry& entry = m_objects_[std::size_t(index)];
   entry.func = std::move(then);
-  m_left_object_index_ =
-      std::clamp(m_left_object_index_, index - count_visible_objects_ + 1, std::max(0, index));
+  m_left_object_index_ = std::clamp(m_left_object_index_, index - count_visible_objects_ + 1, index);
   if (entry.count == 1) MakeSlot(entry);
   if (flies) {
     FlyIn(item, entry.count, scene_object, picture);
   } else if (entry.func) {
     std::function<void()>(entry.func)();
   }
-  Show();
+  if (flies || !is_autohide_) Show();
   MoveObjects();
   CheckDeployInvPlus(game_);
 }
@@ -142,7 +144,11 @@ void Inventory::MakeSlot(const Entry& entry) {
 void Inventory::SetCount(const std::string& item, const std::string& words) {
   const std::string label = "txt_" + item + "_count";
   if (!game_.scene.HasObject(label)) {
-    game_.scene.Make(label, Kind::Text, item).Position({0, 44}).Depth(100).Input(false);
+    const std::string plate = "spr_" + item + "_count";
+    MakeItem(item);
+    game_.scene.Make(plate, Kind::Plain, item).Position({0, 42}).Depth(99).Input(false);
+    game_.scene[plate].Picture("interface/spr_int_inventory_count");
+    game_.scene.Make(label, Kind::Text, item).Position({0, 42}).Depth(100).Input(false);
     game_.scene.Find(label)->text.size = 30;
   }
   game_.scene[label].Words(words);
@@ -162,7 +168,7 @@ Task Inventory::FlyIn(std::string item, int count, std::string scene_object, std
   const std::string sub = Slot("sub", item);
   std::string carrier = Slot("fly", item) + "_" + std::to_string(count);
   while (scene.HasObject(carrier)) carrier += "_again";  // a copy that has left the bag is still in the air
-  const std::string morph = scene_object + "_morph", flash = "fx_" + GetObjectName(scene_object) + "_top";
+  const std::string morph = scene_object + "_morph", effect = "fx_" + GetObjectName(scene_object);
 
   const Object& layer = *scene.Find(Interface::int_top);
   const Point place = scene.FromLayout(layer, scene.ToLayout(*scene.Find(scene_object)));
@@ -170,7 +176,7 @@ Task Inventory::FlyIn(std::string item, int count, std::string scene_object, std
   scene[scene_object].AttachKeepingPlace(carrier).Position({0, 0});
   scene.Make(morph, Kind::Plain, carrier).Depth(1000).Size(Point{kItemSize, kItemSize} * kItemScale).Scale(0);
   scene.Find(morph)->picture = picture.empty() ? PictureOf(item) : picture;
-  scene.Make(flash, Kind::Sparkle, carrier).Depth(1001).Scale(1.6f);
+  scene.Make(effect + "_top", Kind::Sparkle, carrier).Depth(1001).Scale(1.6f);
   ++count_fly_animation_playing_;
   if (count == 1) scene[sub].Scale(0);  // its slot is empty until it is there
 
@@ -178,11 +184,15 @@ Task Inventory::FlyIn(std::string item, int count, std::string scene_object, std
                                 {kMorphSeconds, Curve::Linear, Point{0, 0}}};
   const std::vector<Key> grow{{0, Curve::Linear, Point{0, 0}}, {kMorphSeconds, Curve::Linear, Point{1, 1}}};
   const std::vector<Key> fade{{0, Curve::Smooth, 1}, {kFlashSeconds, Curve::Smooth, 0}};
+  const std::vector<Key> spread{{0, Curve::Decelerating, Point{0.4f, 0.4f}},
+                                {kMorphSeconds, Curve::Decelerating, Point{1, 1}}};
   scene.Animate(scene_object, Property::Scale, shrink);
   co_await scene.Animated(morph, Property::Scale, grow);
+  scene.Make(effect + "_bot", Kind::Plain, carrier).Depth(-1).Picture("interface/spr_int_inventory_smoke");
+  scene.Animate(effect + "_bot", Property::Scale, spread);
   co_await carrier_.FlyToSlot(carrier, sub, count == 1);
   scene[morph].Opacity(0);
-  co_await scene.Animated(flash, Property::Opacity, fade);
+  co_await scene.Animated(carrier, Property::Opacity, fade);
 
   scene[scene_object].Delete();
   scene[carrier].Delete();
@@ -210,14 +220,17 @@ void Inventory::DeleteObject(const std::string& item) {
     Hide(false);
   }
   // A flight back ends with its item: its landing will not be told any more.
-  if (scene.IsAnimated(Slot("itm", item), Property::Position) && scene[item]->data.has_value()) FlightEnded();
+  if (scene[item]->data.has_value()) FlightEnded();
   carrier_.Stop(Slot("itm", item));
 
   const bool was_visible = IsVisible(item);
   if (index < m_left_object_index_ || (was_visible && m_left_object_index_ > 0)) --m_left_object_index_;
   m_objects_.erase(m_objects_.begin() + index);
-  scene.Find(item)->on = m_objects_params_[item];
-  m_objects_params_.erase(item);
+  Handlers& on = scene.Find(item)->on;
+  Handlers own = std::move(m_objects_params_.extract(item).mapped());
+  own.press = on.press;  // the bar never had these
+  own.release = on.release;
+  on = std::move(own);
   scene[item].Attach("int_inventory_items_hub").Get()->data.reset();
   scene[Slot("itm", item)].Delete();
   scene[Slot("hub", item)].Delete();
@@ -272,11 +285,8 @@ void Inventory::MoveObjects() {
 // --- Opening and closing
 
 void Inventory::Slide(float y, Curve curve) {
-  Ref background = game_.scene["spr_int_inventory"];
-  background.Input(false);  // a press during the slide would turn it over
   game_.scene.Animate(kPanel, Property::Y,
-                      {{0, curve, game_.scene[kPanel]->position.y}, {kSlideSeconds, curve, y}},
-                      [this] { game_.scene["spr_int_inventory"].Input(true); });
+                      {{0, curve, game_.scene[kPanel]->position.y}, {kSlideSeconds, curve, y}});
 }
 
 void Inventory::Show(bool mouse_over) {
@@ -290,11 +300,12 @@ void Inventory::Show(bool mouse_over) {
   Slide(kShownY, Curve::Decelerating);
 }
 
+// It turns the bar over. While it opens, a second press is one too many.
 void Inventory::PressBackground() {
-  if (is_inventory_opened_) {
-    Hide(false);
-  } else {
+  if (!is_inventory_opened_) {
     Show(true);
+  } else if (!game_.scene.IsAnimated(kPanel, Property::Y)) {
+    Hide(false);
   }
 }
 
@@ -335,7 +346,10 @@ Task Inventory::SwapPanel(std::string lent, bool lend) {
   Scene& scene = game_.scene;
   constexpr Curve curve = Curve::Decelerating;
   const std::vector<Key> down{{0, curve, kShownY}, {kSlideSeconds, curve, kHiddenY}};
-  if (scene[kPanel]->position.y == kShownY) co_await scene.Animated(kPanel, Property::Y, down);
+  if (scene[kPanel]->position.y == kShownY) {
+    scene.Animate(kPanel, Property::Y, down);
+    co_await scene.Wait(kSlideSeconds);  // the bar may slide it elsewhere meanwhile
+  }
   scene["spr_int_inventory"].Visible(!lend).Input(!lend);
   if (lend) {
     scene[lent].Attach(kPanel);

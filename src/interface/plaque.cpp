@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -19,14 +18,11 @@ Plaque::Plaque(Game& game, const std::string& name, float depth) : game_(game), 
   game.scene["spr_" + name_ + "_back"].OnPress([this] { Hide(); });
 }
 
-void Plaque::Show(const std::string& thing) {
+void Plaque::Show(const std::string& thing, const std::string& text_id) {
   Scene& scene = game_.scene;
   is_shown_ = true;
   scene["spr_" + name_ + "_icon"].Picture("things/" + thing);
-  // Curios have names; the pieces of a picture are all alike.
-  if (const std::string label = "txt_" + name_ + "_name"; game_.app.strings.Has("str_" + thing + "_name")) {
-    scene[label].TextId("str_" + thing + "_name");
-  }
+  scene["txt_" + name_ + "_name"].TextId(text_id);
   scene[name_].Visible(true).Active(true).Input(true);
   const std::string plaque = "obj_" + name_;
   scene[plaque].Input(false);

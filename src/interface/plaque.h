@@ -11,7 +11,7 @@ class Plaque {
   Plaque(const Plaque&) = delete;
   Plaque& operator=(const Plaque&) = delete;
 
-  void Show(const std::string& thing);
+  void Show(const std::string& thing, const std::string& text_id);
   void Hide();
 
  private:

@@ -2,23 +2,18 @@
 
 #include <algorithm>
 
+#include "shell/achievement_list.h"
+
 namespace {
 
 Json Zeros(int count) { return Json(std::vector<int>(std::size_t(count), 0)); }
-
-const std::vector<std::string> kAchievements{
-    "not_skip_mg_5",    "not_skip_mg_1", "not_skip_mg_2", "not_skip_mg_3",      "not_skip_mg_4",
-    "ho_not_hint_1",    "ho_not_hint_3", "ho_not_hint_5", "ho_not_hint_10",     "ho_not_hint_all",
-    "ho_three_1",       "ho_three_2",    "ho_three_3",    "ho_three_obj_three", "ho_five_obj_five",
-    "ho_ten_obj_ten",   "ho_ten_min",    "ho_one_min",    "mg_one_min",         "get_collect",
-    "get_screensavers", "win_secret_4"};
 
 Json FreshAchievements() {
   Json achievements{
       {"previous_room", ""},
       {"count", {{"get_collect", 0}, {"get_screensavers", 0}, {"win_mg", 0}, {"win_ho", 0}, {"ho_3", 0}}},
       {"found", Json::object()}};
-  for (const std::string& name : kAchievements) achievements[name] = {{"done", 0}};
+  for (const Achievement& achievement : kAchievements) achievements[achievement.name] = {{"done", 0}};
   return achievements;
 }
 

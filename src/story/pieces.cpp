@@ -96,6 +96,10 @@ void Pieces::Restore() {
   }
 }
 
+void Pieces::HidePlaques() {
+  for (Kind& kind : kinds_) kind.plaque.Hide();
+}
+
 void Pieces::Add(const std::string& object) { PickUp(object, "get_" + PieceIn(object)); }
 
 Task Pieces::PickUp(std::string object, std::string event) {
@@ -118,10 +122,11 @@ Task Pieces::PickUp(std::string object, std::string event) {
   co_await scene.Animated(object, Property::Opacity, fade);
   scene[glitter].Delete();
 
-  for (Kind& other : kinds_) {
-    if (&other != &kind) other.plaque.Hide();  // one at a time
-  }
-  kind.plaque.Show(GetObjectName(event));
+  HidePlaques();
+  game_.story.achievements.plaque.Hide();
+  // Curios have names; the pieces of a picture are all alike.
+  const std::string piece = GetObjectName(event);
+  kind.plaque.Show(piece, &kind == &kinds_[0] ? "str_" + piece + "_name" : "str_screensaver_name");
   game_.Lock(false);
   game_.events.CallEventHandler(event);
   Remember(kind, event);
@@ -130,8 +135,10 @@ Task Pieces::PickUp(std::string object, std::string event) {
 void Pieces::Remember(const Kind& kind, const std::string& event) {
   Json& record = game_.record.kx_global[kind.record];
   if (record.contains(event)) return;
+  if (&kind == &kinds_[0]) game_.story.achievements.CountGetCollect();
   record[event] = {{"done", 1}};
   if (&kind != &kinds_[1]) return;
+  game_.story.achievements.CountGetScreensavers();
   // Pieces of a picture are told by the order in which they were found in their chapter.
   if (!record.contains("count")) record["count"] = {0, 0, 0, 0};
   Json& count = record["count"][std::size_t(ChapterOf(event) - 1)];

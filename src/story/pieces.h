@@ -23,6 +23,7 @@ class Pieces {
 
   void Add(const std::string& object);  // pick it up
   bool IsGet(const std::string& event) const;
+  void HidePlaques();
   Tasks& tasks() const;
 
  private:

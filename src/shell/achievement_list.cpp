@@ -1,0 +1,26 @@
+#include "shell/achievement_list.h"
+
+const std::vector<Achievement> kAchievements{
+    {"not_skip_mg_5", "win_mg", 1},
+    {"not_skip_mg_1", "win_mg", 3},
+    {"not_skip_mg_2", "win_mg", 5},
+    {"not_skip_mg_3", "win_mg", 10},
+    {"not_skip_mg_4", "win_mg", 21},
+    {"ho_not_hint_1", "win_ho", 1},
+    {"ho_not_hint_3", "win_ho", 3},
+    {"ho_not_hint_5", "win_ho", 5},
+    {"ho_not_hint_10", "win_ho", 10},
+    {"ho_not_hint_all", "win_ho", 13},
+    {"ho_three_1", "ho_3", 3},
+    {"ho_three_2", "ho_3", 5},
+    {"ho_three_3", "ho_3", 10},
+    {"ho_three_obj_three", "", 1},
+    {"ho_five_obj_five", "", 1},
+    {"ho_ten_obj_ten", "", 1},
+    {"ho_ten_min", "", 1},
+    {"ho_one_min", "", 1},
+    {"mg_one_min", "", 1},
+    {"get_collect", "get_collect", 12},
+    {"get_screensavers", "get_screensavers", 24},
+    {"win_secret_4", "", 1},
+};
