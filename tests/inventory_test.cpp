@@ -99,6 +99,15 @@ TEST_F(InventoryTest, ADroppedItemIsTakenOrFliesBack) {
   Run(0.5);
   EXPECT_EQ(PlaceOf("inv_a"), home) << "it must not stick to the pointer";
 
+  Press(home);  // a click picks it up, the next one lets go
+  Run(0.2);
+  scene().PointerMove({500, 300});
+  EXPECT_EQ(PlaceOf("inv_a"), Point(500, 300));
+  Press({500, 300});
+  EXPECT_EQ(offered, 3);
+  Run(0.5);
+  EXPECT_EQ(PlaceOf("inv_a"), home);
+
   takes = true;
   Drag("inv_a", {500, 300});
   Run(0.5);
