@@ -25,21 +25,23 @@ void Play(App& app) {
   const Point size = OutputSize(app.config);
   Window window(app.strings["window_title"], int(size.x), int(size.y));
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
-  window.SetFullScreen(app.config.Is("fullscreen"));
-  window.on_back = [&app] {
-    Game& game = app.game();
-    if (game.interface.IsLocked()) return;
-    if (game.interface.deploy_inv.GetCurrentName().empty()) {
-      game.zones.CloseSubRoom();
-    } else {
-      game.interface.deploy_inv.Hide();
-    }
+  window.on_key = [&app](int key) { app.game().messages.Send("Application_Key", {{"key", key}}); };
+  window.on_text = [&app](const std::string& text) {
+    app.game().messages.Send("Application_Text", {{"text", text}});
   };
+  app.settings.SetScreen([&](const std::string& name, double value) {
+    if (name == "fullscreen") return window.SetFullScreen(value != 0);
+    if (name == "widescreen") window.SetWide(renderer.wishes.is_wide = value != 0);
+    if (name == "gamma") renderer.wishes.brightness = float(value);
+    if (name == "perfmode") renderer.wishes.twinkles = value == 0;
+    return true;
+  });
 
-  while (window.Read(app.game().scene)) {
+  while (!app.has_quit() && window.Read(app.game().scene)) {
     renderer.Draw(app.game().scene);
     const CursorLook& cursor = kCursors[app.game().scene.cursor()];
-    window.ShowCursor(app.assets + "/" + cursor.picture + ".png", cursor.system);
+    const bool is_painted = !app.settings.Is("cursor");
+    window.ShowCursor(is_painted ? app.assets + "/" + cursor.picture + ".png" : "", cursor.system);
     app.game().scene.Advance(window.Present());
     app.SwitchIfAsked();
   }

@@ -39,7 +39,7 @@ TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
   Scene scene;
   int presses = 0, backs = 0;
   scene.Make("key", Kind::Plain, "root").Position({100, 700}).Size({20, 20}).OnPress([&] { ++presses; });
-  window.on_back = [&] { ++backs; };
+  window.on_key = [&](int key) { backs += key == 27; };
 
   const int x = 2600 / 2 + (100 - 512) * 2, y = 700 * 2;
   Push(SDL_MOUSEMOTION, x, y);

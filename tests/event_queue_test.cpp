@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
 
 TEST(EventQueue, HandlersWaitForTheirOwner) {
@@ -24,36 +25,56 @@ TEST(EventQueue, HandlersWaitForTheirOwner) {
   events.QueueOnce("e");
   events.QueueOnce("e");
   EXPECT_EQ(events.queue().size(), 4u);
+  events.CallRoomEventHandlers("rm_a");
+  events.QueueOnce("e");
+  EXPECT_EQ(events.queue().size(), 4u) << "those that ran are queued again, those that wait are not";
 }
 
-// Handlers fire events themselves, for other owners too. However deep that goes, when the outermost call
-// returns nothing that could have run is left.
+// Handlers fire events themselves, for other owners too. However deep that goes, every walk runs the handlers
+// of its owner in the order in which they were queued, and leaves none behind.
 TEST(EventQueue, NestedWalksSkipNobody) {
+  struct Waiting {
+    int handler;
+    std::string owner;
+  };
   for (unsigned seed = 0; seed < 200; ++seed) {
+    SCOPED_TRACE(seed);
     std::mt19937 random(seed);
-    int depth = 0, runs = 0, queued = 0;
-    EventQueue events([] { return "rm_0"; });
-    const auto name = [&](const char* kind, unsigned count) {
+    const auto draw = [&](const char* kind, unsigned count) {
       return kind + std::to_string(random() % count);
     };
+    EventQueue events([] { return ""; });
+    std::map<std::string, std::vector<Waiting>> handlers;
+    std::vector<Waiting> waiting;
+    std::vector<std::string> walks;  // their owners, the innermost last
+    int fired = 0;
+
+    const auto next = [&] {
+      return std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& entry) {
+        return entry.owner == walks.back() || entry.owner == "instant";
+      });
+    };
+    const auto fire = [&](const std::string& event, const std::string& owner) {
+      ++fired;
+      waiting.insert(waiting.end(), handlers[event].begin(), handlers[event].end());
+      walks.push_back(owner);
+      events.CallEventHandler(event, owner);
+      EXPECT_EQ(next(), waiting.end()) << "somebody was left behind";
+      walks.pop_back();
+    };
     for (int i = 0; i < 12; ++i) {
-      const std::string owner = name("rm_", 3);
-      events.AddSubscriber(
-          name("e", 5),
-          [&, owner] {
-            ++runs;
-            if (++depth < 4) {
-              events.AddSubscribersToQueue(name("e", 5));
-              events.CallRoomEventHandlers(name("rm_", 3));
-            }
-            --depth;
-          },
-          owner);
+      const std::string event = draw("e", 5), owner = i % 4 == 0 ? "instant" : draw("rm_", 3);
+      handlers[event].push_back({i, owner});
+      const auto run = [&, i] {
+        const auto expected = next();
+        ASSERT_NE(expected, waiting.end());
+        ASSERT_EQ(expected->handler, i);
+        waiting.erase(expected);
+        if (fired < 60) fire(draw("e", 5), draw("rm_", 3));
+      };
+      events.AddSubscriber(event, run, owner);
     }
-    for (int i = 0; i < 5; ++i) events.AddSubscribersToQueue("e" + std::to_string(i));
-    queued = int(events.queue().size());
-    events.CallRoomEventHandlers("rm_0");
-    for (const auto& left : events.queue()) EXPECT_NE(left->room, "rm_0") << "seed " << seed;
-    EXPECT_GE(runs + int(events.queue().size()), queued);
+    for (int i = 0; i < 20; ++i) fire(draw("e", 5), draw("rm_", 3));
+    EXPECT_EQ(events.queue().size(), waiting.size());
   }
 }

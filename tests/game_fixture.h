@@ -30,13 +30,15 @@ class TemporaryFolder {
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:
-  // Start the program, as on the first day or with the profiles that are there.
+  // Start the program with the profiles that are there. The first one begins in the attic.
   void Start() {
     app.reset();
+    if (begins_in_attic) PassOverFirstSearch();
     Options options;
     options.headless = true;
     options.seed = seed;
     options.profiles = folder.path();
+    options.config.Set("tutorial", "0");  // only its own test wants it
     for (const auto& [key, value] : settings) options.config.Set(key, value);
     app = std::make_unique<App>(options);
   }
@@ -54,8 +56,22 @@ class GameTest : public testing::Test {
     ASSERT_FALSE(game().interface.IsLocked()) << "a lock was left on";
   }
 
+  bool begins_in_attic = true;  // else with the video and the search that come before it
   std::uint32_t seed = 7;
   std::map<std::string, std::string> settings;
   TemporaryFolder folder;
   std::unique_ptr<App> app;
+
+ private:
+  void PassOverFirstSearch() {
+    ProfileStore profiles(folder.path());
+    if (!profiles.Current().empty()) return;
+    profiles.Create("Player");
+    Record record;
+    record.ProfileInit("Ossmere", OSSMERE_VERSION);
+    for (const char* event : {"beg_level1", "opn_homemory1", "win_homemory1"}) {
+      record.Events("std")[event] = {{"done", 1}, {"start", 1}};
+    }
+    profiles.Save(record.kx_global);
+  }
 };

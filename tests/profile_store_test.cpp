@@ -60,7 +60,12 @@ TEST(ProfileStore, KeepsEachProfilesRecord) {
 TEST(ProfileStore, SetsUnreadableFilesAside) {
   for (const char* text :
        {"", "{", "[]", "null", "{\"name\":\"Anna\",\"record\":{}}", "{\"record\":{\"progress\":3}}",
-        "{\"record\":{\"progress\":{\"std\":{\"get_a\":{\"done\":\"yes\"}}}}}", "\xFF\xFE\x00"}) {
+        "{\"record\":{\"progress\":{\"std\":{\"get_a\":{\"done\":\"yes\"}}}}}",
+        "{\"record\":{\"progress\":{\"std\":{\"common\":{\"chapter\":1}}}}}",
+        "{\"record\":{\"progress\":{},\"task_current\":4}}",
+        "{\"record\":{\"progress\":{},\"gamemode_custom\":{\"hint\":1}}}",
+        "{\"record\":{\"progress\":{},\"collect\":{\"get_collect_1_1\":1}}}",
+        "{\"record\":{\"progress\":{}},\"too_large\":1e999}", "\xFF\xFE\x00"}) {
     SCOPED_TRACE(text);
     const TemporaryFolder folder;
     ProfileStore store(folder.path());
@@ -72,6 +77,11 @@ TEST(ProfileStore, SetsUnreadableFilesAside) {
     EXPECT_EQ(loaded.record, MakeRecord(1));
     EXPECT_TRUE(loaded.restored);
     EXPECT_EQ(CountFiles(folder.path(), "broken"), 1);
+
+    store.SaveSettings({{"volume", 1}});
+    store.SaveSettings({{"volume", 2}});
+    Overwrite(folder.path() + "/settings.json", "{");
+    EXPECT_EQ(store.LoadSettings(), Json({{"volume", 1}}));
   }
 }
 
@@ -84,12 +94,21 @@ TEST(ProfileStore, MakesABrokenListAgain) {
       store.Save(MakeRecord(3));
     }
   }
-  Overwrite(folder.path() + "/profiles.json", "{\"profiles\": [{\"name\": 4}]}");
-  ProfileStore store(folder.path());
-  EXPECT_EQ(store.state(), ProfileStore::State::Damaged);
-  EXPECT_EQ(store.Names(), (std::vector<std::string>{"Anna", "Corey"}));
-  EXPECT_TRUE(store.Load(Record::IsSound).record);
-  EXPECT_EQ(CountFiles(folder.path(), "broken"), 1);
+  const std::string annas = folder.path() + "/profile-1.json";
+  std::filesystem::last_write_time(annas, std::filesystem::last_write_time(annas) + std::chrono::hours(1));
+  int broken = 0;
+  for (const char* list :
+       {"{\"profiles\": [{\"name\": 4}]}",
+        "{\"profiles\": [{\"name\": \"Anna\", \"file\": 1}, {\"name\": \"Corey\", \"file\": 1}]}"}) {
+    SCOPED_TRACE(list);
+    Overwrite(folder.path() + "/profiles.json", list);
+    ProfileStore store(folder.path());
+    EXPECT_EQ(store.state(), ProfileStore::State::Damaged);
+    EXPECT_EQ(store.Names(), (std::vector<std::string>{"Anna", "Corey"}));
+    EXPECT_EQ(store.Current(), "Anna") << "she played last";
+    EXPECT_TRUE(store.Load(Record::IsSound).record);
+    EXPECT_EQ(CountFiles(folder.path(), "broken"), ++broken);
+  }
 }
 
 // Killed at any moment of saving, the game comes back with the old record or the new one.
@@ -127,4 +146,15 @@ TEST(ProfileStore, TellsWhenItCannotWrite) {
   std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every write
   EXPECT_FALSE(store.Save(MakeRecord(2)));
   EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(1));
+
+  store.Create("Corey");
+  store.MakeCurrent("Anna");
+  std::filesystem::create_directory(folder.path() + "/profiles.json.new");
+  EXPECT_FALSE(store.Create("Mira"));
+  EXPECT_FALSE(store.Delete("Anna"));
+  EXPECT_EQ(store.Current(), "Anna") << "nobody else's game may be overwritten with hers";
+  EXPECT_EQ(store.Names(), (std::vector<std::string>{"Anna", "Corey"}));
+
+  ProfileStore nowhere(folder.path() + "/" + std::string(300, 'x'));
+  EXPECT_FALSE(nowhere.Create("Anna"));
 }

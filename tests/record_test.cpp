@@ -47,6 +47,17 @@ TEST(Record, AResetTakesOneTypesProgressOnly) {
   EXPECT_FALSE(record.kx_global.contains("task_current"));
 }
 
+TEST(Record, AnEarlierVersionsRecordIsCompleted) {
+  Record record, whole;
+  whole.ProfileInit("", "");
+  record.kx_global = Json::parse(R"({"gamemode": 2, "progress": {"std": {"get_a": {"done": 1}}}})");
+  ASSERT_TRUE(Record::IsSound(record.kx_global));
+  record.AddMissing();
+  whole.kx_global["gamemode"] = 2;
+  whole.Events("std")["get_a"] = {{"done", 1}};
+  EXPECT_EQ(record.kx_global, whole.kx_global);
+}
+
 // A broken save is told to the player, who goes on with the game before it; closing the window keeps the last
 // steps.
 class SavingTest : public GameTest {};

@@ -39,6 +39,7 @@ void DeployInv::Show(const std::string& item) {
   if (!panel_.empty()) return;
   panel_ = "deploy_" + item;
   keep_lock_ = false;
+  game_.story.hints.effect.DeleteHintFx();
   game_.Lock(true);
   game_.zones.CloseSubRoom(true);  // the lock is ours
   Ref panel = game_.scene[panel_].Attach(kWidget).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);

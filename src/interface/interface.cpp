@@ -10,15 +10,31 @@ namespace {
 constexpr double kFadeSeconds = 0.6;
 constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 
+// The widgets around the scene, by the progress type that is played.
+std::vector<std::string> HudOf(const std::string& type) {
+  if (type == "rpl") return {"int_button_hint"};
+  if (type == "exp") return {};
+  if (type == "scr") {
+    return {"int_morph_scr", "int_timer_scr", "int_taskpanel_scr", "int_button_hint", "int_button_menu"};
+  }
+  return {"int_inventory",  "int_button_skull", "int_button_mirror", "int_button_hint",
+          "int_button_map", "int_button_menu",  "int_button_guide",  "int_dialog_task"};
+}
+
 }  // namespace
 
 Interface::Interface(Game& game)
-    : inventory(game), blackbartext(game), frame_subroom(game), deploy_inv(game), dialog_video(game), popup(game), game_(game) {
+    : inventory(game), blackbartext(game), frame_subroom(game), deploy_inv(game), dialog_video(game), popup(game), task_panel(game), task_panel_mini_ho(game), dialog_ho(game), key_tasks(game), tutorial(game), dialog(game), button_hint(game, RechargeButton::kHint), button_skip(game, RechargeButton::kSkip), dialog_hint(game), hud_buttons(game), window_stack(game), dialogs(game), keyboard(game), game_(game) {
   Scene& scene = game.scene;
   scene.Make("cmn_timers", Kind::Plain, "root");
   scene.Make(originhub, Kind::Plain, "root").Depth(1);
   scene.Make(int_top, Kind::Plain, originhub).Depth(665);
   scene.on_layout_changed = [this] { WideScreenUpdate(); };
+  scene.on_press = [this](const Object* target) {
+    if (IsLocked() || !window_stack.IsEmpty()) return;
+    key_tasks.PressedAt(target);
+    tutorial.PressedAt(target);
+  };
 
   scene.MakeStored("int_lock", Kind::Plain);
   WidgetAdd("lock", 1490);
@@ -28,11 +44,23 @@ Interface::Interface(Game& game)
       .OnPress([] {});
 
   frame_subroom.Init(8);
+  task_panel_mini_ho.Init();
   deploy_inv.Init(8.5f);  // the buttons at the screen's edge lie over its shade
+  button_hint.Init(9);
+  button_skip.Init(9);
+  button_hint.Show();
+  dialog_hint.Init(10);
   inventory.Init(21);
+  hud_buttons.Init();
+  dialog.Init(22);
+  task_panel.Init(22);
+  key_tasks.Init(22);
+  tutorial.Init(25);
   popup.Init(31);
+  dialog_ho.Init(40);
   dialog_video.Init(1491);
   blackbartext.Init(1500);
+  window_stack.Init();
 }
 
 void Interface::LoadWidget(const std::string& name) {
@@ -63,7 +91,6 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
-void Interface::InterfaceSetVisible(bool on, bool fade) { SetVisible(originhub, on, fade); }
 void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
   SetVisible("int_" + name, on, fade);
 }
@@ -81,6 +108,17 @@ void Interface::SetVisible(const std::string& name, bool on, bool fade) {
   scene.Animate(name, Property::Opacity,
                 {{0, Curve::Linear, object->opacity}, {kFadeSeconds, Curve::Linear, opacity}},
                 [&scene, name, on] { scene[name].Visible(on); });
+}
+
+void Interface::InterfaceSetVisible(bool on) {
+  constexpr double kSeconds = 0.1;
+  Scene& scene = game_.scene;
+  for (const std::string& widget : HudOf(game_.record.current_type())) {
+    if (!scene.HasObject(widget) || !scene[widget]->visible) continue;
+    scene[widget].Input(on);
+    scene.Animate(widget, Property::Opacity,
+                  {{0, Curve::Linear, scene[widget]->opacity}, {kSeconds, Curve::Linear, on ? 1 : 0}});
+  }
 }
 
 void Interface::BindGlow(const std::string& button, const std::string& focus, double full_seconds) {

@@ -4,10 +4,22 @@
 
 #include "interface/black_bar_text.h"
 #include "interface/deploy_inv.h"
+#include "interface/dialog_hint.h"
+#include "interface/dialog_ho.h"
+#include "interface/dialogs/dialogs.h"
 #include "interface/frame_subroom.h"
+#include "interface/hud_buttons.h"
 #include "interface/inventory.h"
+#include "interface/key_tasks.h"
+#include "interface/keyboard.h"
 #include "interface/popup.h"
+#include "interface/recharge_button.h"
+#include "interface/task_panel.h"
+#include "interface/task_panel_mini_ho.h"
+#include "interface/text_dialog.h"
+#include "interface/tutorial.h"
 #include "interface/video_dialog.h"
+#include "interface/window_stack.h"
 
 class Game;
 
@@ -35,7 +47,9 @@ class Interface {
   bool IsLocked() const;
   // Input of all widgets, for the length of a room switch.
   void InterfaceSetInput(bool on);
-  void InterfaceSetVisible(bool on, bool fade);
+  // The widgets around the scene, for the length of a story video or a conversation. Which they are depends on
+  // what is being played.
+  void InterfaceSetVisible(bool on);
   void WidgetSetVisible(const std::string& name, bool on, bool fade);
   void WidgetSetInput(const std::string& name, bool on);
 
@@ -48,6 +62,18 @@ class Interface {
   DeployInv deploy_inv;
   VideoDialog dialog_video;
   Popup popup;
+  TaskPanel task_panel;
+  TaskPanelMiniHo task_panel_mini_ho;
+  DialogHo dialog_ho;
+  KeyTasks key_tasks;
+  Tutorial tutorial;
+  TextDialog dialog;
+  RechargeButton button_hint, button_skip;
+  DialogHint dialog_hint;
+  HudButtons hud_buttons;
+  WindowStack window_stack;
+  Dialogs dialogs;
+  Keyboard keyboard;
 
  private:
   struct Placement {

@@ -329,6 +329,7 @@ void Inventory::StartHide() {
 
 void Inventory::SetAutohide(bool on, bool force) {
   is_autohide_ = on;
+  game_.interface.hud_buttons.SetLock(on);
   if (on || !force) return;
   is_inventory_opened_ = true;
   game_.scene.StopTrack(kPanel, Property::Y);

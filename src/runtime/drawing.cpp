@@ -4,8 +4,10 @@
 #include <atomic>
 #include <cmath>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <numbers>
+#include <random>
 #include <sstream>
 #include <thread>
 #include <unordered_map>
@@ -29,6 +31,7 @@ const std::unordered_map<std::string, std::string> kAttributes{
     {"thing", "name emoji at size turn flip shadow tone tint"},
     {"words", "at letters colour italic"},
     {"repeat", "times step"},
+    {"scatter", "of seed at size step small large turn flip shadow tone tint"},
 };
 
 Colour Mix(Colour a, Colour b, float t) {
@@ -169,6 +172,8 @@ class Reader {
       const std::string name = file_.Word(node, "name", file_.Word(node, "emoji"));
       if (name.empty()) file_.Fail(node, "a thing needs a name or an emoji");
       into.push_back(ReadThing(file_, node, name, Pair(node, "at"), file_.Number(node, "size", 60)));
+    } else if (kind == "scatter") {
+      ReadScatter(node, into);
     } else {  // words
       Shape& shape = into.emplace_back();
       shape.sort = Shape::Sort::Words;
@@ -193,6 +198,38 @@ class Reader {
       file_.Fail(node, "a poly needs one colour, or one for each corner");
     }
     return shape;
+  }
+
+  // One thing in each cell of a grid, shaken out of place. They are dealt like cards, so that like things lie
+  // far apart.
+  void ReadScatter(pugi::xml_node node, std::vector<Shape>& into) {
+    std::istringstream words(file_.Word(node, "of"));
+    const std::vector<std::string> things{std::istream_iterator<std::string>(words), {}};
+    if (things.empty()) file_.Fail(node, "there is nothing to scatter");
+    const Point corner = Pair(node, "at"), size = Size(node);
+    const float step = file_.Number(node, "step", 80), turn = file_.Number(node, "turn", 50);
+    const float small = file_.Number(node, "small", 80), large = file_.Number(node, "large", small);
+    if (step < 10) file_.Fail(node, "step is less than 10");
+    std::mt19937 random(std::uint32_t(file_.Number(node, "seed", 1)));
+    const auto between = [&random](float low, float high) {
+      return low + (high - low) * float(random()) / float(std::mt19937::max());
+    };
+
+    std::vector<std::string> deck;
+    const int columns = int(size.x / step), rows = int(size.y / step);
+    for (int cell = 0; cell < columns * rows; ++cell) {
+      if (deck.empty()) {
+        deck = things;
+        std::shuffle(deck.begin(), deck.end(), random);
+      }
+      const int row = cell / columns, column = cell % columns;
+      const Point shake{between(-0.3f, 0.3f), between(-0.3f, 0.3f)};
+      const Point middle{float(column) + (row % 2 == 0 ? 0.35f : 0.65f), float(row) + 0.5f};
+      Shape shape = ReadThing(file_, node, deck.back(), corner + (middle + shake) * step, between(small, large));
+      shape.turn = between(-turn, turn);
+      into.push_back(shape);
+      deck.pop_back();
+    }
   }
 
   // Dark wood, brass, wood and a bright line, each lying on the one before.

@@ -1,5 +1,7 @@
 #include "runtime/messages.h"
 
+#include <algorithm>
+
 Messages::Subscription Messages::Subscribe(const std::string& message, Handler handler) {
   Subscription subscription;
   subscription.handler_ = std::make_shared<Handler>(std::move(handler));
@@ -15,4 +17,11 @@ void Messages::Send(const std::string& message, const Fields& fields) {
   for (const std::weak_ptr<Handler>& listener : now) {
     if (const std::shared_ptr<Handler> handler = listener.lock()) (*handler)(fields);
   }
+}
+
+bool Messages::HasHandler(const std::string& message) const {
+  const auto listeners = handlers_.find(message);
+  return listeners != handlers_.end() &&
+         std::any_of(listeners->second.begin(), listeners->second.end(),
+                     [](const auto& handler) { return !handler.expired(); });
 }

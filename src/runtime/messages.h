@@ -24,6 +24,7 @@ class Messages {
 
   [[nodiscard]] Subscription Subscribe(const std::string& message, Handler handler);
   void Send(const std::string& message, const Fields& fields = Fields::object());
+  bool HasHandler(const std::string& message) const;
 
  private:
   std::map<std::string, std::list<std::weak_ptr<Handler>>> handlers_;

@@ -30,6 +30,11 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   if (motion == "swing")
     return {.offset = {-size.x * 0.44f * EaseOut(t), 0}, .scale = {1 - 0.88f * EaseOut(t), 1}};
   if (motion == "part") return {.scale = {0.2f + 0.8f * EaseOut(t), 1}};
+  if (motion == "appear") return {.opacity = t};
+  if (motion == "press") {
+    const float given = 1 - 0.12f * std::sin(t * float(M_PI));
+    return {.scale = {given, given}};
+  }
   if (motion == "sway") return {.rotation = 0.08f * std::sin(t * 2 * float(M_PI))};
   if (motion == "drift") return {.scale = {1 + 0.08f * t, 1 + 0.08f * t}};
   return {};

@@ -20,6 +20,8 @@ struct Pose {
 //   slide    a door or drawer goes aside                 (rests unseen)
 //   swing    it turns on its hinge                       (rests turned, narrow)
 //   part     two doors open from the middle              (rests open)
+//   appear   it comes to light where it is               (rests in place)
+//   press    a button gives under the finger             (rests in place)
 //   sway     back and forth, for loops
 //   drift    slowly closer, for story videos
 Pose PoseAt(const std::string& motion, double progress, Point size);

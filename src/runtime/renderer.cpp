@@ -56,10 +56,10 @@ struct Frame {
 
 }  // namespace
 
-View::View(int width, int height)
+View::View(int width, int height, float widest)
     : density(std::min(float(height) / kDesignSize.y, float(width) / kDesignSize.x)),
       origin{(float(width) - kDesignSize.x * density) / 2, (float(height) - kDesignSize.y * density) / 2},
-      layout_width(std::clamp(float(width) / density, kDesignSize.x, kWidestLayout)) {
+      layout_width(std::clamp(float(width) / density, kDesignSize.x, widest)) {
   const float shown = layout_width * density;
   area = {(float(width) - shown) / 2, origin.y, shown, kDesignSize.y * density};
 }
@@ -76,7 +76,8 @@ struct Renderer::Impl {
   Texture still{};
   std::size_t still_count = 0;
 
-  void SetView();
+  void SetView(bool is_wide);
+  void Shine(float brightness) const;
   void List(const Object& object, const Frame& parent);
   void ListOwn(const Object& object, const Frame& frame);
   Frame Twinkle(const Object& object, const Frame& frame) const;
@@ -93,8 +94,8 @@ Renderer::~Renderer() = default;
 
 void Renderer::Draw(const Scene& scene) {
   Impl& impl = *impl_;
-  impl.SetView();
-  impl.now = scene.now();
+  impl.SetView(wishes.is_wide);
+  impl.now = wishes.twinkles ? scene.now() : 0;
   std::swap(impl.commands, impl.last);
   impl.commands.clear();
   impl.sprites.BeginFrame(impl.view.density);
@@ -111,12 +112,14 @@ void Renderer::Draw(const Scene& scene) {
     impl.painter.Clear();
   }
   impl.Paint(impl.still_count, impl.commands.size());
+  impl.Shine(wishes.brightness);
 }
 
 bool Renderer::SaveScreenshot(const std::string& path) {
   // What was presented is gone from the target: draw it once more.
   impl_->painter.Clear();
   impl_->Paint(0, impl_->commands.size());
+  impl_->Shine(wishes.brightness);
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(impl_->target, &width, &height);
   const Raster picture(SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24));
@@ -126,16 +129,26 @@ bool Renderer::SaveScreenshot(const std::string& path) {
          IMG_SavePNG(picture.get(), path.c_str()) == 0;
 }
 
-void Renderer::Impl::SetView() {
+void Renderer::Impl::SetView(bool is_wide) {
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(target, &width, &height);
-  const View current(width, height);
+  const View current(width, height, is_wide ? kWidestLayout : kDesignSize.x);
   if (still && current == view) return;
   view = current;
   commands.clear();
   still_count = 0;
   painter.Resize(width, height);
   still = painter.MakeLayer();
+}
+
+// Every colour on the output becomes that many times as bright.
+void Renderer::Impl::Shine(float brightness) const {
+  if (brightness == 1) return;
+  const bool is_brighter = brightness > 1;  // then it is added to what is there
+  const Uint8 part = Uint8(std::lround(std::clamp(is_brighter ? brightness - 1 : brightness, 0.0f, 1.0f) * 255));
+  SDL_SetRenderDrawBlendMode(target, is_brighter ? SDL_BLENDMODE_MUL : SDL_BLENDMODE_MOD);
+  SDL_SetRenderDrawColor(target, part, part, part, 0);
+  SDL_RenderFillRect(target, nullptr);
 }
 
 // --- From the tree to a list

@@ -13,7 +13,7 @@
 // at the sides, and what is left over stays black.
 struct View {
   View() = default;
-  View(int width, int height);
+  View(int width, int height, float widest = kWidestLayout);
 
   float density = 1;  // pixels a layout unit
   Point origin;       // of the layout, in pixels
@@ -33,6 +33,13 @@ class Renderer {
 
   // Draw the scene as it is now. Whoever owns the target presents it.
   void Draw(const Scene& scene);
+
+  // How the player wants it to look.
+  struct Wishes {
+    float brightness = 1;   // 0.5 to 1.5
+    bool is_wide = true;    // else no more than the design screen is shown
+    bool twinkles = true;   // else sparkles stand still, and so do quiet rooms, which spares slow machines
+  } wishes;
   // The picture last drawn, as a PNG.
   bool SaveScreenshot(const std::string& path);
 

@@ -260,6 +260,7 @@ void Ref::Delete() {
   impl.Drop([&](const Run& run) { return run.object == doomed; });
   if (impl.pressed == doomed) impl.pressed = nullptr;
   if (scene_->dragged_ == doomed) scene_->dragged_ = nullptr;
+  if (scene_->awake_ == doomed) scene_->awake_ = nullptr;
   const bool was_hovered = scene_->hovered_ == doomed;
   if (was_hovered) scene_->hovered_ = nullptr;
   const Action leave = was_hovered ? doomed->on.leave : Action();
@@ -490,9 +491,14 @@ std::size_t Scene::CountRunning() const {
 }
 
 bool Scene::IsBusy() const {
-  return std::any_of(impl_->runs.begin(), impl_->runs.end(),
-                     [](const auto& run) { return !run->dead && !run->loop && run->then; });
+  return std::any_of(impl_->runs.begin(), impl_->runs.end(), [this](const auto& run) {
+    return !run->dead && !run->loop && run->then && !IsPaused(*run->object);
+  });
 }
+
+void Scene::PauseAllBut(std::string_view object) { awake_ = Find(object); }
+
+bool Scene::IsPaused(const Object& object) const { return awake_ && !IsBelow(object, awake_->name); }
 
 // Time goes from one end to the next: everything moves on together to the earliest end, what ends there runs
 // its trigger, and the rest of the step follows.
@@ -508,11 +514,11 @@ void Scene::Advance(double seconds) {
     moving.clear();
     double step = left;
     for (const auto& run : runs) {
-      if (run->dead || run->waits || !IsActive(*run->object)) continue;
+      if (run->dead || run->waits || !IsActive(*run->object) || IsPaused(*run->object)) continue;
       moving.push_back(run.get());
       if (!run->loop) step = std::min(step, run->Left());
     }
-    now_ += step;
+    if (!awake_) now_ += step;
     left -= step;
     std::vector<Run*> ended;
     for (Run* run : moving) {
@@ -532,13 +538,14 @@ void Scene::Advance(double seconds) {
     });
     for (Run* run : ended) {
       if (run->dead) continue;                // an earlier trigger stopped or replaced it
-      if (!IsActive(*run->object)) continue;  // frozen at its very end: it goes on when its time does
+      if (!IsActive(*run->object) || IsPaused(*run->object)) continue;  // frozen at its very end: it goes on when its time does
       run->dead = true;
       if (run->sort == Run::Sort::Clip) run->object->play.playing = false;
       if (const Action then = std::move(run->then)) then();
     }
-  } while (left > 0 || std::any_of(runs.begin(), runs.end(), [](const auto& run) {
-             return !run->dead && !run->waits && !run->loop && run->Left() <= 0 && IsActive(*run->object);
+  } while (left > 0 || std::any_of(runs.begin(), runs.end(), [this](const auto& run) {
+             return !run->dead && !run->waits && !run->loop && run->Left() <= 0 && IsActive(*run->object) &&
+                    !IsPaused(*run->object);
            }));
 
   impl_->advancing = false;
@@ -591,6 +598,7 @@ void Scene::PointerPress() {
   Object* const target = PressTarget(pointer_);
   impl_->pressed = target;
   impl_->pressed_at = pointer_;
+  if (on_press) on_press(target);
   if (!target) return;
   const bool draggable = target->draggable;
   const std::string name = target->name;

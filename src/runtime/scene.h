@@ -172,7 +172,10 @@ class Scene {
   Tasks& tasks() { return tasks_; }
 
   void Advance(double seconds);
-  double now() const { return now_; }
+  // Let time stand still for all but one object and what hangs below it, until Resume.
+  void PauseAllBut(std::string_view object);
+  void Resume() { awake_ = nullptr; }
+  double now() const { return now_; }  // seconds that have passed, without pauses
   bool IsBusy() const;  // a track, clip or timer with an end trigger is running
   // How many tracks, clips and timers run that will end: nothing may be left over in a room at rest.
   std::size_t CountRunning() const;
@@ -183,6 +186,8 @@ class Scene {
   void PointerRelease();
   void PointerLeave();  // out of the window
   Point pointer() const { return pointer_; }
+  // Told of every press before it is delivered, with the object that will get it; null for none.
+  std::function<void(const Object*)> on_press;
   // Where a press at that point would go: the top object there that takes presses and has a use for them.
   Object* PressTarget(Point layout) const;
   const Object* hovered() const { return hovered_; }
@@ -204,6 +209,7 @@ class Scene {
  private:
   friend class Ref;
   struct Impl;  // tracks, timers and the pointer's memory
+  bool IsPaused(const Object& object) const;
   std::unordered_map<std::string_view, std::unique_ptr<Object>> objects_;  // keyed by the objects' own names
   std::vector<std::unique_ptr<Object>> graveyard_;  // deleted, perhaps inside a handler of their own
   std::set<std::string> known_names_;
@@ -211,6 +217,7 @@ class Scene {
   std::unique_ptr<Impl> impl_;
   Tasks tasks_;
   double now_ = 0;
+  const Object* awake_ = nullptr;  // what goes on under a pause
   float layout_width_ = 1024;
   Point pointer_ = kNoPointer;
   Object* hovered_ = nullptr;

@@ -87,7 +87,8 @@ class Loader {
       if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
       return;
     }
-    if (object->name.starts_with("rm_")) drawing.bounds = Overlap(drawing.bounds, kScreen);
+    const bool is_scene = object->name.starts_with("rm_") || object->name.starts_with("ho_");
+    if (is_scene) drawing.bounds = Overlap(drawing.bounds, kScreen);
     if (has_size) {
       drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};
     } else {

@@ -6,6 +6,7 @@
 #endif
 
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
@@ -122,6 +123,9 @@ bool Window::Read(Scene& scene) {
       case SDL_KEYDOWN:
         ReadKey(event.key);
         break;
+      case SDL_TEXTINPUT:
+        if (on_text) on_text(event.text.text);
+        break;
       case SDL_MOUSEMOTION:
         MovePointer(scene, event.motion.x, event.motion.y);
         break;
@@ -138,16 +142,24 @@ bool Window::Read(Scene& scene) {
   }
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(renderer_, &width, &height);
-  scene.SetLayoutWidth(View(width, height).layout_width);
+  scene.SetLayoutWidth(View(width, height, widest_).layout_width);
   return true;
 }
 
 void Window::ReadKey(const SDL_KeyboardEvent& key) {
-  if (key.repeat) return;
+  constexpr int kF1 = 112;
   const SDL_Keycode code = key.keysym.sym;
-  if ((code == SDLK_ESCAPE || code == SDLK_AC_BACK) && on_back) on_back();
-  if (code == SDLK_F11 || (code == SDLK_RETURN && key.keysym.mod & KMOD_ALT)) {
-    SetFullScreen(!(SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP));
+  if (!on_key || (key.repeat && code != SDLK_BACKSPACE)) return;
+  if (code == SDLK_AC_BACK) {
+    on_key(SDLK_ESCAPE);
+  } else if (code == SDLK_KP_ENTER) {
+    on_key(SDLK_RETURN);
+  } else if (code == SDLK_RETURN && key.keysym.mod & KMOD_ALT) {
+    on_key(kF1 + 10);  // another way to say F11
+  } else if (code >= SDLK_F1 && code <= SDLK_F12) {
+    on_key(kF1 + code - SDLK_F1);
+  } else if (code < 128) {
+    on_key(std::toupper(code));
   }
 }
 
@@ -180,6 +192,6 @@ void Window::ShowCursor(const std::string& file, int system) {
   if (found->second && found->second != SDL_GetCursor()) SDL_SetCursor(found->second);
 }
 
-void Window::SetFullScreen(bool on) {
-  SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+bool Window::SetFullScreen(bool on) {
+  return SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
 }

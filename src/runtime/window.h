@@ -27,9 +27,13 @@ class Window {
 
   // The picture of a PNG file, or without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14 up.
   void ShowCursor(const std::string& file, int system);
-  void SetFullScreen(bool on);
+  bool SetFullScreen(bool on);  // false when the screen refuses
+  void SetWide(bool on) { widest_ = on ? kWidestLayout : kDesignSize.x; }  // more than the design screen
 
-  std::function<void()> on_back;  // the Escape key, and the back key of devices
+  // A key went down, by its number: 8 backspace, 13 enter, 27 escape and the back key of devices, 65 to 90 the
+  // letters, 112 to 123 the function keys. Only backspace repeats.
+  std::function<void(int key)> on_key;
+  std::function<void(const std::string& text)> on_text;  // something was typed
 
  private:
   void ReadKey(const SDL_KeyboardEvent& key);
@@ -37,6 +41,7 @@ class Window {
 
   SDL_Window* window_ = nullptr;
   SDL_Renderer* renderer_ = nullptr;
+  float widest_ = kWidestLayout;
   bool waits_for_screen_ = false;  // presenting takes until the screen's next frame
   Uint64 last_present_ = 0;
   std::map<std::pair<std::string, int>, SDL_Cursor*> cursors_;

@@ -35,9 +35,13 @@ App::App(const Options& asked)
       pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
       platform(MakeLocalPlatform(config)),
-      profiles(options.profiles) {
+      profiles(options.profiles),
+      settings(profiles, *audio, config) {
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
+  if (profiles.state() == ProfileStore::State::Damaged) notice = "bbt_profiles_damaged";
+  const bool asks_for_name = config.Number("ask_name", options.headless ? 0 : 1) != 0;
+  if (profiles.Current().empty() && !asks_for_name) profiles.Create(strings["str_default_profile"]);
   AskForChapter(options.start);
   SwitchIfAsked();
 }
@@ -58,9 +62,6 @@ void App::SwitchIfAsked() {
 
 void App::LoadRecord() {
   if (has_record_) return;  // carried over from the chapter before
-  if (profiles.state() == ProfileStore::State::Damaged) notice = "bbt_profiles_damaged";
-  if (profiles.Current().empty()) profiles.Create(strings["str_default_profile"]);
-
   ProfileStore::Loaded loaded = profiles.Load(Record::IsSound);
   if (loaded.record) {
     record.kx_global = std::move(*loaded.record);
@@ -74,7 +75,34 @@ void App::LoadRecord() {
 }
 
 void App::SaveRecord() {
-  if (has_record_) profiles.Save(record.kx_global);
+  if (has_record_ && !profiles.Current().empty()) profiles.Save(record.kx_global);
+}
+
+void App::ChangeRecord() {
+  has_record_ = false;
+  LoadRecord();
+  SaveRecord();
+}
+
+void App::ProfileSet(const std::string& name) {
+  SaveRecord();
+  profiles.MakeCurrent(name);
+  ChangeRecord();
+}
+
+bool App::ProfileCreate(const std::string& name) {
+  SaveRecord();
+  if (!profiles.Create(name)) return false;
+  ChangeRecord();
+  return true;
+}
+
+void App::ProfileDelete(const std::string& name) {
+  const bool is_playing = name == profiles.Current();
+  if (!profiles.Delete(name) || !is_playing) return;
+  const std::vector<std::string> others = profiles.Names();
+  if (!others.empty()) profiles.MakeCurrent(others.front());
+  ChangeRecord();
 }
 
 void App::LogBanner() const {
@@ -90,6 +118,6 @@ void App::LogBanner() const {
 
 void App::Close() {
   if (!game_) return;
-  record.kx_global["inventory_autohide"] = game_->interface.inventory.GetAutohide();
+  game_->SaveInterface();
   SaveRecord();
 }

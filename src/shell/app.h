@@ -11,6 +11,7 @@
 #include "shell/config.h"
 #include "shell/profile_store.h"
 #include "shell/record.h"
+#include "shell/settings.h"
 
 class Game;
 
@@ -39,6 +40,7 @@ class App {
   std::unique_ptr<Audio> audio;
   std::unique_ptr<Platform> platform;
   ProfileStore profiles;
+  Settings settings;
   Record record;
 
   Game& game() { return *game_; }
@@ -46,17 +48,32 @@ class App {
   void SwitchIfAsked();
   void AskForChapter(const std::string& name) { next_chapter_ = name; }
 
-  // Load the current profile's record, or make a fresh profile on the very first start. What went wrong is
-  // told to the player in the first room, by the text id that this leaves in `notice`.
+  // Load the current profile's record, or make a fresh one. What went wrong is told to the player in the first
+  // room, by the text id that this leaves in `notice`.
   void LoadRecord();
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();
+
+  // Take over the record of another player. What the one before has done is saved; the chapter that runs is
+  // still his, so that the caller has to leave it.
+  void ProfileSet(const std::string& name);
+  // The same for a new player. False when there can't be one of that name.
+  bool ProfileCreate(const std::string& name);
+  // Forget a player for good. When it is the current one, the first of the others takes over.
+  void ProfileDelete(const std::string& name);
+
   void LogBanner() const;  // which game this is, for whoever reads the log
   void Close();            // keeps the interface's state in the record, and saves
   std::string notice;
 
+  // Leave the program after this frame.
+  void Quit() { has_quit_ = true; }
+  bool has_quit() const { return has_quit_; }
+
  private:
+  void ChangeRecord();
   std::unique_ptr<Game> game_;
   std::string next_chapter_;
   bool has_record_ = false;
+  bool has_quit_ = false;
 };

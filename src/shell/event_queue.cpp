@@ -13,29 +13,26 @@ void EventQueue::AddSubscribersToQueue(const std::string& event) {
 }
 
 void EventQueue::QueueOnce(const std::string& event) {
-  const bool waits =
-      std::any_of(queue_.begin(), queue_.end(), [&](const auto& entry) { return entry->name == event; });
-  if (!waits) AddSubscribersToQueue(event);
+  const auto found = subscribers_.find(event);
+  if (found == subscribers_.end()) return;
+  for (const auto& subscriber : found->second) {
+    if (std::find(queue_.begin(), queue_.end(), subscriber) == queue_.end()) queue_.push_back(subscriber);
+  }
 }
 
-void EventQueue::CallRoomEventHandlers(const std::string& owner) {
-  std::size_t position = 0;
-  walks_.push_back(&position);
-  while (position < queue_.size()) {
-    const std::shared_ptr<const Subscriber> next = queue_[position];
-    if (next->room != owner && next->room != "instant") {
-      ++position;
-      continue;
-    }
-    // A handler may fire events itself; walks further out must not skip what moves into the gap.
-    queue_.erase(queue_.begin() + std::ptrdiff_t(position));
-    for (std::size_t* const walk : walks_) {
-      if (walk != &position && *walk > position) --*walk;
-    }
-    last_called_event_ = next->name;
-    next->func();
+// Looks from the front each time: a handler that fires events changes the queue under this walk.
+void EventQueue::CallRoomEventHandlers(std::string owner) {
+  const auto may_run = [&owner](const auto& entry) {
+    return entry->room == owner || entry->room == "instant";
+  };
+  for (;;) {
+    const auto next = std::find_if(queue_.begin(), queue_.end(), may_run);
+    if (next == queue_.end()) return;
+    const std::shared_ptr<const Subscriber> subscriber = *next;
+    queue_.erase(next);
+    last_called_event_ = subscriber->name;
+    subscriber->func();
   }
-  walks_.pop_back();
 }
 
 void EventQueue::CallEventHandler(const std::string& event) { CallEventHandler(event, current_room_()); }

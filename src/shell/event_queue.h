@@ -22,10 +22,12 @@ class EventQueue {
 
   void AddSubscriber(const std::string& event, Handler func, const std::string& owner = "instant");
   void AddSubscribersToQueue(const std::string& event);
-  // The same, but an event that waits already is not queued again. For refreshes that give the same result
+  // The same, but a handler that waits already is not queued again. For refreshes that give the same result
   // however often they run.
   void QueueOnce(const std::string& event);
-  void CallRoomEventHandlers(const std::string& owner);
+  // Run whatever waits for this owner or for nobody, in the order of the queue. Handlers may fire events
+  // themselves.
+  void CallRoomEventHandlers(std::string owner);
   void CallEventHandler(const std::string& event);
   void CallEventHandler(const std::string& event, const std::string& owner);
 
@@ -39,6 +41,5 @@ class EventQueue {
   std::function<std::string()> current_room_;
   std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>> subscribers_;
   std::vector<std::shared_ptr<const Subscriber>> queue_;
-  std::vector<std::size_t*> walks_;  // positions of the walks under way, so that a removal corrects them all
   std::string last_called_event_;
 };

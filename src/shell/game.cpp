@@ -2,8 +2,19 @@
 
 #include "runtime/log.h"
 #include "shell/app.h"
+#include "shell/names.h"
 #include "story/cursors.h"
 #include "story/remarks.h"
+
+namespace {
+
+// The part of a recharge that was left when the game was.
+double SavedPart(const Json& record, const char* field) {
+  const auto saved = record.find(field);
+  return saved != record.end() && saved->is_number() ? saved->get<double>() : 0;
+}
+
+}  // namespace
 
 Game::Game(App& the_app, const Chapter& the_chapter)
     : app(the_app),
@@ -45,6 +56,16 @@ void Game::UpdateGameMode() {
   messages.Send("Command_Interface_UpdateGameMode", {{"mode", shown}, {"realmode", real}});
 }
 
+void Game::SaveInterface() {
+  record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
+  record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
+  const std::string& scene_name = rooms.GetCurrentRoom();
+  const std::string won = "win_" + GetObjectName(scene_name);
+  if (GetObjectPrefix(scene_name) == "mg" && progress.IsEventStart(won) && !progress.IsEventDone(won)) {
+    progress.EventRecord(won)["skiptimer"] = interface.button_skip.GetTime();
+  }
+}
+
 void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 
 // Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
@@ -57,7 +78,10 @@ void Game::LevelLoad() {
   record.kx_global["currentprogress"] = chapter.type;
   record.Common(chapter.type)["chapter"] = chapter.name;
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
+  interface.key_tasks.KeyUpdate();
   UpdateGameMode();
+  interface.button_hint.Reload(SavedPart(record.Common(chapter.type), "hinttimer"));
+  interface.hud_buttons.ShowAnswered();
 
   Json& done = record.Events(chapter.type);
   for (const ProgressRow& row : progress_names) {
@@ -77,6 +101,7 @@ void Game::LevelLoad() {
   story.pieces.Restore();
   if (chapter.started) chapter.started(*this);
   if (!app.notice.empty()) ShowBbt(*this, std::exchange(app.notice, ""));
+  if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");
 }
 
 void Game::GotoStartRoom() {

@@ -46,6 +46,8 @@ class Game {
 
   // Put the profile's game mode into force: for the scenes' look, and for the widgets, which are told.
   void UpdateGameMode();
+  // What the widgets keep in the record, written down before the game is left.
+  void SaveInterface();
   // Leave this chapter for another, once the handler that asks has returned.
   void LevelSwitch(const std::string& chapter);
   bool IsLoading() const { return loading_; }

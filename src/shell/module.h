@@ -13,6 +13,9 @@ struct Module {
   std::function<void()> pre_close;
   std::function<void()> close;
 
+  // For a scene or zone that is a puzzle: begin it anew, and win it without playing.
+  std::function<void()> reset, skip;
+
   // An item was dropped somewhere on the scene; true when it was taken. By item: "keyg1".
   std::map<std::string, std::vector<std::function<bool()>>> use;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <utility>
 
 #include "runtime/files.h"
 #include "runtime/log.h"
@@ -14,13 +15,15 @@ std::optional<Json> ReadJson(const std::string& path) {
   if (!text) return std::nullopt;
   try {
     return Json::parse(*text);
-  } catch (const Json::parse_error& fault) {
-    const auto line =
-        1 +
-        std::count(text->begin(), text->begin() + std::ptrdiff_t(std::min(fault.byte, text->size())), '\n');
-    Log(path + ":" + std::to_string(line) + ": " + fault.what());
+  } catch (const Json::exception& fault) {
+    Log(path + ": " + fault.what());
   }
   return std::nullopt;
+}
+
+bool Exists(const std::string& path) {
+  std::error_code ignored;
+  return std::filesystem::exists(path, ignored);
 }
 
 // Text that is no proper Unicode is kept readable rather than refused.
@@ -36,7 +39,7 @@ ProfileStore::ProfileStore(std::string folder) : folder_(std::move(folder)) {
   if (ReadList()) {
     state_ = entries_.empty() ? State::NoProfile : State::Ready;
   } else {
-    const bool was_there = std::filesystem::exists(list);
+    const bool was_there = Exists(list);
     if (was_there) SetAside(list);
     RebuildList();
     state_ = was_there ? State::Damaged : entries_.empty() ? State::NoProfile : State::Ready;
@@ -50,10 +53,11 @@ bool ProfileStore::ReadList() {
   for (const Json& entry : (*list)["profiles"]) {
     if (!entry.is_object() || !entry.contains("name") || !entry["name"].is_string() ||
         !entry.contains("file") || !entry["file"].is_number_integer()) {
-      entries_.clear();
       return false;
     }
-    entries_.push_back({entry["name"], entry["file"]});
+    const Entry read{entry["name"], entry["file"]};
+    if (Find(read.name) || HasFile(read.file)) return false;  // they would overwrite each other's game
+    entries_.push_back(read);
   }
   const auto current = list->find("current");
   if (current != list->end() && current->is_string() && Find(*current)) current_ = *current;
@@ -61,17 +65,25 @@ bool ProfileStore::ReadList() {
   return true;
 }
 
-// Every record knows its profile's name, so that the list can be made again.
+// Every record knows its profile's name, so that the list can be made again. Whoever played last goes on.
 void ProfileStore::RebuildList() {
   entries_.clear();
+  current_.clear();
+  auto last_played = std::filesystem::file_time_type::min();
   for (int file = 1; file < 1000; ++file) {
-    std::optional<Json> saved = ReadJson(RecordPath(file));
-    if (!saved) saved = ReadJson(RecordPath(file) + ".old");
+    std::string path = RecordPath(file);
+    std::optional<Json> saved = ReadJson(path);
+    if (!saved) saved = ReadJson(path += ".old");
     if (!saved || !saved->is_object() || !saved->contains("name") || !(*saved)["name"].is_string()) continue;
-    const std::string name = (*saved)["name"];
-    if (!name.empty() && !Find(name)) entries_.push_back({name, file});
+    std::string name = (*saved)["name"];
+    while (Find(name)) name += " 2";
+    entries_.push_back({name, file});
+    std::error_code ignored;
+    const auto played = std::filesystem::last_write_time(path, ignored);
+    if (played < last_played) continue;
+    last_played = played;
+    current_ = name;
   }
-  current_ = entries_.empty() ? "" : entries_.back().name;
   if (!entries_.empty()) SaveList();
 }
 
@@ -92,39 +104,49 @@ const ProfileStore::Entry* ProfileStore::Find(const std::string& name) const {
   return found == entries_.end() ? nullptr : &*found;
 }
 
+bool ProfileStore::HasFile(int file) const {
+  return std::any_of(entries_.begin(), entries_.end(),
+                     [&](const Entry& entry) { return entry.file == file; });
+}
+
 std::vector<std::string> ProfileStore::Names() const {
   std::vector<std::string> names;
   for (const Entry& entry : entries_) names.push_back(entry.name);
   return names;
 }
 
-bool ProfileStore::Create(const std::string& name) {
+bool ProfileStore::Create(const std::string& asked) {
+  const std::string name = Json::parse(Write(asked));  // as the list will give it back
   if (name.empty() || Find(name)) return false;
-  int file = 1;  // one that holds nothing, not even what was set aside of another profile
-  while (
-      std::filesystem::exists(RecordPath(file)) || std::filesystem::exists(RecordPath(file) + ".old") ||
-      std::any_of(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.file == file; })) {
-    ++file;
-  }
+  int file = 1;  // one that holds nothing, not even a game that no list names
+  while (HasFile(file) || Exists(RecordPath(file)) || Exists(RecordPath(file) + ".old")) ++file;
   entries_.push_back({name, file});
-  current_ = name;
-  state_ = State::Ready;
-  if (SaveList()) return true;
+  const std::string before = std::exchange(current_, name);
+  if (SaveList()) {
+    state_ = State::Ready;
+    return true;
+  }
   entries_.pop_back();
-  current_ = entries_.empty() ? "" : entries_.back().name;
+  current_ = before;
   return false;
 }
 
-void ProfileStore::Delete(const std::string& name) {
+bool ProfileStore::Delete(const std::string& name) {
   const Entry* const entry = Find(name);
-  if (!entry) return;
-  const std::string path = RecordPath(entry->file);
+  if (!entry) return false;
+  const std::string path = RecordPath(entry->file), current = current_;
+  const std::vector<Entry> entries = entries_;
   entries_.erase(entries_.begin() + (entry - entries_.data()));
   if (current_ == name) current_ = entries_.empty() ? "" : entries_.back().name;
+  if (!SaveList()) {
+    entries_ = entries;
+    current_ = current;
+    return false;
+  }
   if (entries_.empty()) state_ = State::NoProfile;
-  if (!SaveList()) return;  // the list still names it: its record stays
   std::error_code ignored;
   for (const char* ending : {"", ".old", ".new"}) std::filesystem::remove(path + ending, ignored);
+  return true;
 }
 
 void ProfileStore::MakeCurrent(const std::string& name) {
@@ -133,22 +155,27 @@ void ProfileStore::MakeCurrent(const std::string& name) {
   SaveList();
 }
 
-ProfileStore::Loaded ProfileStore::Load(const std::function<bool(const Json&)>& is_sound) {
+ProfileStore::Loaded ProfileStore::LoadNewest(const std::string& newest,
+                                              const std::function<bool(const Json&)>& is_sound) {
   Loaded loaded;
-  const Entry* const entry = Find(current_);
-  if (!entry) return loaded;
-  const std::string newest = RecordPath(entry->file);
   for (const std::string& path : {newest, newest + ".old"}) {
-    if (!std::filesystem::exists(path)) continue;
-    const std::optional<Json> saved = ReadJson(path);
-    if (saved && saved->is_object() && saved->contains("record") && is_sound((*saved)["record"])) {
-      loaded.record = (*saved)["record"];
-      loaded.restored = path != newest;
-      return loaded;
-    }
+    if (!Exists(path)) continue;
+    loaded.record = ReadJson(path);
+    loaded.restored = path != newest;
+    if (loaded.record && is_sound(*loaded.record)) return loaded;
     SetAside(path);
-    loaded.set_aside = true;
+    loaded = {.set_aside = true};
   }
+  return loaded;
+}
+
+ProfileStore::Loaded ProfileStore::Load(const std::function<bool(const Json&)>& is_sound) {
+  const Entry* const entry = Find(current_);
+  if (!entry) return {};
+  Loaded loaded = LoadNewest(RecordPath(entry->file), [&](const Json& saved) {
+    return saved.is_object() && saved.contains("record") && is_sound(saved["record"]);
+  });
+  if (loaded.record) loaded.record = Json(std::move((*loaded.record)["record"]));
   return loaded;
 }
 
@@ -162,12 +189,8 @@ bool ProfileStore::Save(const Json& record) {
 }
 
 Json ProfileStore::LoadSettings() {
-  const std::string path = folder_ + "/settings.json";
-  if (!std::filesystem::exists(path)) return Json::object();
-  const std::optional<Json> settings = ReadJson(path);
-  if (settings && settings->is_object()) return *settings;
-  SetAside(path);
-  return Json::object();
+  const auto is_sound = [](const Json& settings) { return settings.is_object(); };
+  return LoadNewest(folder_ + "/settings.json", is_sound).record.value_or(Json::object());
 }
 
 bool ProfileStore::SaveSettings(const Json& settings) {

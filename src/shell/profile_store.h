@@ -20,8 +20,9 @@ class ProfileStore {
   std::vector<std::string> Names() const;  // the newest last
   const std::string& Current() const { return current_; }
 
-  bool Create(const std::string& name);  // refuses an empty name and one that is taken; makes it current
-  void Delete(const std::string& name);
+  // Both change nothing when the list can't be written.
+  bool Create(const std::string& asked);  // refuses an empty name and one that is taken; makes it current
+  bool Delete(const std::string& name);
   void MakeCurrent(const std::string& name);
 
   struct Loaded {
@@ -43,8 +44,11 @@ class ProfileStore {
     std::string name;
     int file;
   };
+  // The newest text of a file that can be read, or the one before.
+  static Loaded LoadNewest(const std::string& path, const std::function<bool(const Json&)>& is_sound);
   std::string RecordPath(int file) const;
   const Entry* Find(const std::string& name) const;
+  bool HasFile(int file) const;
   bool ReadList();
   void RebuildList();
   bool SaveList();

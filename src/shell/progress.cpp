@@ -22,13 +22,13 @@ bool Progress::HasRecord(const std::string& event) const {
 }
 
 bool Progress::IsEventDone(const std::string& event) const {
-  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("done", 0) == 1;
+  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("done", 0.0) == 1;
 }
 
 void Progress::SetEventStart(const std::string& event) { EventRecord(event)["start"] = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {
-  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("start", 0) > 0;
+  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("start", 0.0) > 0;
 }
 
 void Progress::SetEventDone(const std::string& event) {

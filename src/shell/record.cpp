@@ -31,6 +31,39 @@ Json FreshSearch() {
           {"curren_task", ""}, {"curren_object", ""}, {"achiev_temp", all(true)}, {"location", locations}};
 }
 
+// Is everything that both of them hold of the same kind? An empty table in the model may become any table.
+bool IsLike(const Json& value, const Json& model) {
+  if (model.is_number()) return value.is_number();
+  if (model.is_structured() && model.empty()) return value.is_structured();
+  if (value.type() != model.type()) return false;
+  if (!model.is_object()) return true;
+  for (const auto& [key, part] : model.items()) {
+    if (value.contains(key) && !IsLike(value[key], part)) return false;
+  }
+  return true;
+}
+
+// Are those entries whose names begin so records of events?
+bool AreEvents(const Json& table, const std::string& prefix) {
+  if (!table.is_object()) return false;
+  const Json model{{"done", 0},         {"start", 0},        {"skiptimer", 0},
+                   {"time_passing", 0}, {"hint_clk", false}, {"skip_clk", false}};
+  for (const auto& [name, event] : table.items()) {
+    if (name.starts_with(prefix) && !IsLike(event, model)) return false;
+  }
+  return true;
+}
+
+void AddMissingTo(Json& table, const Json& fresh) {
+  for (const auto& [key, value] : fresh.items()) {
+    if (!table.contains(key)) {
+      table[key] = value;
+    } else if (value.is_object()) {
+      AddMissingTo(table[key], value);
+    }
+  }
+}
+
 }  // namespace
 
 void Record::ProfileInit(const std::string& project_name, const std::string& version) {
@@ -71,7 +104,9 @@ void Record::ProgressReset(const std::string& type, const Json* old_common) {
   kx_global["task_array"] = tasks;
 }
 
-GameMode Record::GetGameMode() const { return GameMode(std::clamp(kx_global.value("gamemode", 0), 0, 3)); }
+GameMode Record::GetGameMode() const {
+  return GameMode(std::clamp(kx_global.value("gamemode", 0.0), 0.0, 3.0));
+}
 
 bool Record::IsCustomOn(const std::string& name) const {
   if (GetGameMode() != GameMode::Custom) return true;
@@ -86,24 +121,24 @@ Json& Record::Common(const std::string& type) { return Events(type)["common"]; }
 Json& Record::Events(const std::string& type) { return kx_global["progress"][type]; }
 
 bool Record::IsSound(const Json& record) {
-  const auto is = [&](const char* key, Json::value_t type) {
-    return !record.contains(key) || record[key].type() == type;
-  };
-  if (!record.is_object() || !record.contains("progress") || !record["progress"].is_object()) return false;
-  if (record.contains("gamemode") && !record["gamemode"].is_number_integer()) return false;
-  if (!is("currentprogress", Json::value_t::string) || !is("gamemode_custom", Json::value_t::object))
-    return false;
-  if (!is("inventory_autohide", Json::value_t::boolean)) return false;
-  for (const auto& [type, events] : record["progress"].items()) {
-    if (!events.is_object()) return false;
-    for (const auto& [name, event] : events.items()) {
-      if (!event.is_object()) return false;
-      for (const char* flag : {"done", "start"}) {
-        if (event.contains(flag) && !event[flag].is_number()) return false;
-      }
-    }
+  Record model;
+  model.ProfileInit("", "");
+  model.kx_global["task_current"] = "";
+  for (const std::string& type : kProgressTypes) model.Common(type)["currentroom"] = "";
+  if (!IsLike(record, model.kx_global) || !record.contains("progress")) return false;
+  for (const Json& events : record["progress"]) {
+    if (!AreEvents(events, "")) return false;
+  }
+  for (const char* pieces : {"collect", "screensavers"}) {
+    if (record.contains(pieces) && !AreEvents(record[pieces], "get_")) return false;
   }
   return true;
+}
+
+void Record::AddMissing() {
+  Record fresh;
+  fresh.ProfileInit("", "");
+  AddMissingTo(kx_global, fresh.kx_global);
 }
 
 std::string ProfileNameTrim(const std::string& name) {

@@ -29,8 +29,11 @@ class Record {
   Json& Common(const std::string& type);  // `common` of a progress type
   Json& Events(const std::string& type);  // the event records of a progress type
 
-  // False when the shape is not that of a record, so that nothing else needs to check.
+  // False when something in it is not of the kind that the game reads there. Keys may be missing; scenes
+  // check what they keep in their events themselves.
   static bool IsSound(const Json& record);
+  // Give a loaded record what it does not have yet because an earlier version saved it.
+  void AddMissing();
 };
 
 // Leading and trailing blanks of a profile's name.

@@ -33,6 +33,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
   if (!MayEnter(scene)) return;
 
   switching_ = true;
+  game_.story.hints.effect.DeleteHintFx();
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save) {

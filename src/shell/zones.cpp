@@ -39,6 +39,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
     Log("there is no zone " + zone);
     return false;
   }
+  game_.story.hints.effect.DeleteHintFx();
   state_ = State::Opening;
   zone_ = zone;
   way_ = way;

@@ -30,6 +30,7 @@ Pieces::Pieces(Game& game)
                   "ExpRoom",
                   "collectible_found_count",
                   "collectible_all_count",
+                  "tutorial_collectibles_popup",
                   {game, "collectibles", 20}},
              Kind{"screensaver",
                   "screensavers",
@@ -37,6 +38,7 @@ Pieces::Pieces(Game& game)
                   "PuzzleInfo",
                   "puzzle_found_count",
                   "puzzle_all_count",
+                  "tutorial_screensavers_popup",
                   {game, "screensavers", 22}}} {}
 
 Tasks& Pieces::tasks() const { return game_.tasks(); }
@@ -130,6 +132,7 @@ Task Pieces::PickUp(std::string object, std::string event) {
   game_.Lock(false);
   game_.events.CallEventHandler(event);
   Remember(kind, event);
+  game_.story.tutorials.TutorialShow(kind.page);
 }
 
 void Pieces::Remember(const Kind& kind, const std::string& event) {

@@ -35,6 +35,7 @@ class Pieces {
     const char* report;  // the analytics' name for a find, and for its fields
     const char* found_field;
     const char* all_field;
+    const char* page;  // of the tutorial, about a find
     Plaque plaque;
   };
   Kind& KindOf(const std::string& event);

@@ -38,4 +38,10 @@ Turn turn(std::string event, Then run) {
   return made;
 }
 
+Tip tip(std::string page) {
+  Tip made;
+  made.page = std::move(page);
+  return made;
+}
+
 }  // namespace story

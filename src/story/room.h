@@ -84,6 +84,7 @@ struct Step {
   std::string remark;       // said once it is done
   std::string sound_name;   // of the action; a use has one by its item
   std::string idle_sound;   // Use: when the place is pressed without the item
+  std::string sibling;      // Use: an item whose place stirs along with this one
   std::string taken_along;  // Use: an item that would be in the way
   Names parts;              // Get: what is fixed to it and goes along
   Looks looks;
@@ -94,7 +95,9 @@ struct Step {
   Step piece_of(std::string item_name) && { return whole = std::move(item_name), std::move(*this); }
   Step says(std::string id) && { return remark = std::move(id), std::move(*this); }
   Step sound(std::string name) && { return sound_name = std::move(name), std::move(*this); }
-  Step idle(std::string name) && { return idle_sound = std::move(name), std::move(*this); }
+  Step idle(std::string name, std::string other = "") && {
+    return idle_sound = std::move(name), sibling = std::move(other), std::move(*this);
+  }
   Step takes(std::string item_name) && { return taken_along = std::move(item_name), std::move(*this); }
   Step then(Then run) && { return next = std::move(run), std::move(*this); }
   template <class... More>
@@ -161,6 +164,40 @@ struct Note {
 };
 Note note(std::string name);
 
+// A small search in a zone, for what lies there: `spr_<zone>_obj1` and so on; of a pair `spr_<zone>_obj1_1` and
+// `spr_<zone>_obj1_2`. It is won as `win_<zone>ho` and then hands over its prize.
+struct Search {
+  // What the panel tells of the things to find, or that halves are to be matched.
+  enum class Kind { Silhouettes, Words, Counted, Pairs };
+  Kind kind = Kind::Silhouettes;
+  int count = 6;
+  Names earlier;                // it begins once these events are done
+  std::string item;             // the prize
+  std::string last, last_sound;  // an animation of the zone when all is found
+  std::string click_sound, right_sound, wrong_sound;  // of halves
+
+  Search silhouettes(int number) && { return Of(Kind::Silhouettes, number); }
+  Search words(int number) && { return Of(Kind::Words, number); }
+  Search counted(int number) && { return Of(Kind::Counted, number); }
+  Search pairs(int number) && { return Of(Kind::Pairs, number); }
+  Search prize(std::string item_name) && { return item = std::move(item_name), std::move(*this); }
+  Search plays(std::string animation, std::string sound = "") && {
+    return last = std::move(animation), last_sound = std::move(sound), std::move(*this);
+  }
+  Search sounds(std::string click, std::string right, std::string wrong) && {
+    click_sound = std::move(click), right_sound = std::move(right), wrong_sound = std::move(wrong);
+    return std::move(*this);
+  }
+  template <class... More>
+  Search starts_after(More... events) && {
+    return earlier = Names{events...}, std::move(*this);
+  }
+
+ private:
+  Search Of(Kind what, int number) { return kind = what, count = number, std::move(*this); }
+};
+inline Search search() { return {}; }
+
 // What follows an event that is no step: a won puzzle, a video seen. It runs at once when the event happens,
 // and again when a saved game is rebuilt.
 struct Reaction {
@@ -196,6 +233,7 @@ struct Place {
   std::vector<Note> notes;
   std::vector<Reaction> reactions;
   std::vector<Spot> spots;
+  std::vector<Search> searches;
 
   Place stays() && { return stays_open = true, std::move(*this); }
 
@@ -204,6 +242,7 @@ struct Place {
   void Add(Note part) { notes.push_back(std::move(part)); }
   void Add(Reaction part) { reactions.push_back(std::move(part)); }
   void Add(Spot part) { spots.push_back(std::move(part)); }
+  void Add(Search part) { searches.push_back(std::move(part)); }
 };
 template <class... Parts>
 Place zone(std::string name, Parts... parts) {
@@ -234,15 +273,38 @@ struct Turn {
   Turn dark() && { return in_dark = true, std::move(*this); }
 };
 Turn turn(std::string event, Then run);
+// The first visit of a room: Anna's first words there, with the music of arrival, and the next key task.
+Turn arrival(std::string words, std::string next_task = "");
+
+// A page of the tutorial that the room asks for: when it is entered, or as one of its zones opens or has
+// closed. The first one that can be shown is. A page about a thing waits by itself until that is there.
+struct Tip {
+  enum class Moment { Entering, Opening, Closing };
+  std::string page;
+  Moment moment = Moment::Entering;
+  std::string zone;
+  Names earlier, later;  // not before these events are done, nor once one of those is
+
+  Tip opening(std::string name) && { return At(Moment::Opening, std::move(name)); }
+  Tip closing(std::string name) && { return At(Moment::Closing, std::move(name)); }
+  Tip after(std::string event) && { return earlier.push_back(std::move(event)), std::move(*this); }
+  Tip before(std::string event) && { return later.push_back(std::move(event)), std::move(*this); }
+
+ private:
+  Tip At(Moment when, std::string name) { return moment = when, zone = std::move(name), std::move(*this); }
+};
+Tip tip(std::string page);
 
 struct Room {
   std::string name;
   Place view;  // what can be done in the room's own view
   std::vector<Place> zones;
   std::vector<Turn> turns;
+  std::vector<Tip> tips;
 
   void Add(Place part) { zones.push_back(std::move(part)); }
   void Add(Turn part) { turns.push_back(std::move(part)); }
+  void Add(Tip part) { tips.push_back(std::move(part)); }
   template <class Part>
   void Add(Part part) {
     view.Add(std::move(part));

@@ -239,14 +239,25 @@ void Stage::Bind(const Site& site) {
       std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
       for (const Step& step : site.place->steps) events.push_back(step.Event());
       for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
+      if (!site.place->searches.empty()) events.push_back("win_" + site.place->name + "ho");
     }
+  }
+  if (site.IsZone()) {
+    game_.modules[site.Zone()].open = [this, site] {
+      GiveTip(*site.room, Tip::Moment::Opening, site.place->name);
+    };
   }
   if (!site.Zone().empty()) {
     game_.modules[site.Zone()].close = [this, site] {
       for (const Note& note : site.place->notes) {
         if (!note.held.empty()) ShutHolder(site, note);
       }
+      if (site.IsZone()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
     };
+  }
+  for (const Search& search : site.place->searches) {
+    hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
+    searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
   }
 }
 
@@ -431,7 +442,7 @@ void Stage::Apply(const Site& site, const Looks& looks) {
         break;
       case Look::Verb::Opens:
         scene[look.name].Opacity(1).Input(true).Active(true);
-        game_.port.GrmEventLightOn(look.name + "_focus");
+        if (look.name.starts_with("grm_")) game_.port.GrmEventLightOn(look.name + "_focus");
         break;
     }
   }
@@ -510,7 +521,7 @@ bool Stage::Drop(const Site& site, const Step& step) {
   if (game_.progress.IsEventDone(event) || !IsReady(step)) return false;
   const Note* const holder = HolderOf(site, event);
   const std::string place = site.Object("obj", event);
-  if (holder && !game_.scene[place]->input) return false;  // something else comes first on that note
+  if (!game_.scene[place]->input) return false;  // something else comes first
 
   if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
   if (site.IsOpenable() && ShowByInv(game_, item, site.Gate())) {
@@ -584,6 +595,9 @@ Task Stage::PlayClick(Site site, const Step& step) {
 // The place is pressed without the item: it shows that it doesn't give, and Anna says what would help.
 Task Stage::PlayIdle(Site site, const Step& step) {
   game_.Lock(true);
+  if (!step.sibling.empty() && !game_.progress.IsEventDone("use_" + step.sibling)) {
+    AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
+  }
   co_await game_.Play(site.Object("anm", step.item + "_idle"), step.idle_sound);
   game_.scene[site.Object("anm", step.item + "_idle")].Opacity(0);
   game_.Lock(false);
@@ -656,7 +670,32 @@ void Stage::Open(const Room& room) {
   PlayAmbience(room.name);
   const std::string opened = "opn_" + room.name;
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
-  if (const Turn* const due = DueTurn(room)) due->run(game_);
+  if (const Turn* const due = DueTurn(room)) {
+    due->run(game_);
+  } else {
+    GiveTip();
+  }
+}
+
+void Stage::GiveTip() {
+  if (game_.zones.subroom_anim()) return;
+  const std::string zone = GetObjectName(game_.zones.GetCurrentSubRoom());
+  const Tip::Moment moment = zone.empty() ? Tip::Moment::Entering : Tip::Moment::Opening;
+  for (const auto& room : rooms_) {
+    if ("rm_" + room->name == game_.rooms.GetCurrentRoom()) GiveTip(*room, moment, zone);
+  }
+}
+
+// What a closed zone has left to say is made up for when the room is entered again.
+void Stage::GiveTip(const Room& room, Tip::Moment moment, const std::string& zone) {
+  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
+  for (const Tip& tip : room.tips) {
+    const bool fits = moment == Tip::Moment::Entering ? tip.moment != Tip::Moment::Opening
+                                                      : tip.moment == moment && tip.zone == zone;
+    const bool is_due = fits && std::all_of(tip.earlier.begin(), tip.earlier.end(), is_done) &&
+                        std::none_of(tip.later.begin(), tip.later.end(), is_done);
+    if (is_due && game_.story.tutorials.TutorialShow(tip.page)) return;
+  }
 }
 
 const Turn* Stage::DueTurn(const Room& room) const {

@@ -8,6 +8,7 @@
 
 #include "runtime/task.h"
 #include "shell/progress.h"
+#include "story/mini_search.h"
 #include "story/room.h"
 
 class Game;
@@ -40,6 +41,8 @@ class Stage {
   // Take what a `get_` event stands for. `forced` goes on whatever the energy gate answers.
   void Take(const std::string& event, bool forced = false);
   void PlayAmbience(const std::string& room);
+  // Nothing else goes on now: let the tutorial say what is due where the player is.
+  void GiveTip();
 
   // The marks that a room keeps of its first visit, in the record of `opn_<room>`.
   void SetMark(const std::string& room, const std::string& mark);
@@ -119,6 +122,7 @@ class Stage {
   void ReadNote(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
   const story::Turn* DueTurn(const story::Room& room) const;
+  void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   bool IsJointDone(const story::Joint& joint) const;
   void UpdateCount(const std::string& whole);
@@ -134,6 +138,7 @@ class Stage {
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
+  std::vector<std::unique_ptr<MiniSearch>> searches_;
   std::vector<std::string> faults_;
   std::string under_way_;
 };

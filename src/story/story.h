@@ -1,20 +1,31 @@
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "story/achievements.h"
+#include "story/ho_scene.h"
+#include "story/hints.h"
+#include "story/hud_clicks.h"
 #include "story/notes.h"
 #include "story/pieces.h"
 #include "story/sound.h"
 #include "story/stage.h"
+#include "story/tutorials.h"
 
 class Game;
 
 // The services of scenes that remember something; the others are plain functions (remarks.h, drops.h,
 // gates.h).
 struct Story {
-  explicit Story(Game& game) : sound(game), notes(game), stage(game), pieces(game), achievements(game) {}
+  explicit Story(Game& game) : sound(game), notes(game), stage(game), pieces(game), achievements(game), tutorials(game), hints(game), hud_clicks(game) {}
 
   Sound sound;
   Notes notes;
   Stage stage;
   Pieces pieces;
   Achievements achievements;
+  std::vector<std::unique_ptr<HoScene>> ho_scenes;
+  Tutorials tutorials;
+  Hints hints;
+  HudClicks hud_clicks;
 };

@@ -1,6 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "story/gates.h"
 #include "story/remarks.h"
 #include "story/story_video.h"
 
@@ -18,7 +19,7 @@ Task Intro(Game& game) {
   if (skipped) game.port.Report("Tutorial", {{"step_id", "prehistory_skip"}, {"step_number", 14}});
   game.story.stage.PlayAmbience("attic1");
   game.story.sound.StopMusEnv();
-  GoToMemories(game);
+  game.rooms.GotoRoom("ho_homemory1");
 }
 
 // A look round the room that has lost its door.
@@ -36,6 +37,7 @@ Task Tour(Game& game) {
   co_await game.scene.Animated("rm_attic1", Property::Position, way);
   game.Lock(false);
   game.story.stage.SetMark("attic1", "zoom");
+  game.interface.key_tasks.KeyTaskAdd("task_1_1", [&game] { game.story.stage.GiveTip(); });
 }
 
 // The doll opens its eyes.
@@ -59,7 +61,7 @@ Task Way(Game& game) {
   co_await StoryVideo(game, "attic1_way1");
   game.complete("see_attic1_way1");
   game.story.stage.PlayAmbience("attic1");
-  GoToStreet(game);
+  GotoRm(game, "street1");
 }
 
 }  // namespace
@@ -72,8 +74,21 @@ Room attic1() {
       turn("see_attic1_abduction1", Abduction).after("win_homemory1").dark(),
       turn("zoom", Tour).after("see_attic1_abduction1"),
 
+      tip("tutorial_page_1"),                        //
+      tip("tutorial_page_2").opening("dollhouse1"),  //
+      tip("tutorial_page_3").closing("dollhouse1"),  //
+      tip("tutorial_miniho1")
+          .opening("dollhouse1")
+          .after("use_window1")
+          .after("use_colonnade1")
+          .before("win_dollhouse1ho"),
+      tip("tutorial_screensavers").opening("secretaire1"), tip("tutorial_deploy").closing("secretaire1"),
+      tip("tutorial_hint").closing("entresol1").after("use_vinegar1"),
+      tip("tutorial_collectibles").closing("boxes1"),
+
       get("postersnippet1").says("bbt_attic1_get_postersnippet1"),
       on("see_attic1_abduction1").at("rm_attic1"),  //
+      on("opn_street1").at("grm_attic1_street1"),
       on("win_homemory1").end(gone("gho_attic1_homemory1")),
 
       zone("secretaire1",  //
@@ -122,8 +137,12 @@ Room attic1() {
                .hides("door_1", "door_2", "use_window1")
                .plays("doors_open", "aud_zz_dollhouse1_open")
                .end(gone("door_1", "door_2", "use_window1"), uncopy("doors"), copy("door_left", "door_right"),
-                    rest("doors_open"), frees("doors_open", "mini_ho"))
-               .then(StartDollhouseSearch),
+                    rest("doors_open"), frees("doors_open", "mini_ho")),
+           search()
+               .silhouettes(6)
+               .starts_after("use_colonnade1", "use_window1")
+               .plays("note", "aud_zz_dollhouse1_paper_shows")
+               .prize("smokerbody1"),
            on("win_dollhouse1ho").end(uncopy("curtain", "miniho"), rest("note"), frees("note")),
            note("note").holds({59, 72}, "clk_dollhouse1", "use_postersnippet1", "see_attic1_way1"),
            click("dollhouse1")

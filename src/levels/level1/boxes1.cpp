@@ -21,20 +21,20 @@ std::string Wheel(const char* kind, std::size_t index) {
   return std::string(kind) + "_boxes1_item_" + std::to_string(index + 1);
 }
 
-// The hint points at the first wheel that is wrong.
-void PointAtNextWheel(Game& game) {
+// What the hint points at: the first wheel that is wrong.
+HintRecord NextWheel(Game& game) {
+  if (!game.progress.IsEventStart("win_boxes1")) return {};
   for (std::size_t i = 0; i < kSolution.size(); ++i) {
     if (Numbers(game)[i] == kSolution[i]) continue;
-    game.story.stage.hint["win_boxes1"].clk_obj = "obj_boxes1_button_" + std::to_string(i + 1);
-    return;
+    return {.type = "click", .clk_obj = "obj_boxes1_button_" + std::to_string(i + 1)};
   }
+  return {};
 }
 
 void ShowNumbers(Game& game) {
   for (std::size_t i = 0; i < kSolution.size(); ++i) {
     game.scene[Wheel("txt", i)].Words(std::to_string(Numbers(game)[i].get<int>()));
   }
-  PointAtNextWheel(game);
 }
 
 Task OpenLid(Game& game) {
@@ -67,11 +67,7 @@ Task TurnWheel(Game& game, std::size_t index) {
   game.Lock(false);
 
   Numbers(game)[index] = next;
-  if (Numbers(game) == Json(kSolution)) {
-    OpenLid(game);
-  } else {
-    PointAtNextWheel(game);
-  }
+  if (Numbers(game) == Json(kSolution)) OpenLid(game);
 }
 
 }  // namespace
@@ -89,6 +85,7 @@ void BindBoxes(Game& game) {
         .OnPress([&game, i] { TurnWheel(game, i); })
         .OnHover([&game] { SetCursor(game, CURSOR_HAND); }, [&game] { SetCursor(game, CURSOR_DEFAULT); });
   }
+  game.story.hints.Ask("win_boxes1", [&game] { return NextWheel(game); });
   // A saved game comes back in the middle of it.
   game.events.AddSubscriber(
       "win_boxes1",

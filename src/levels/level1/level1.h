@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "runtime/task.h"
+#include "interface/tutorial.h"
 #include "shell/chapter.h"
 #include "story/room.h"
 
@@ -11,14 +12,25 @@ class Game;
 extern const Chapter level1;
 
 story::Room attic1();
+story::Room street1();
 std::vector<story::Place> openables1();
+extern const std::vector<TutorialPage> tutorial_pages1;
+
+// --- homemory1.cpp: the search for Mother's keepsakes.
+void AddMemories(Game& game);
 
 // --- boxes1.cpp: the number lock of the old crate.
 void StartBoxes(Game& game);
 void BindBoxes(Game& game);
 
+// --- cashier1.cpp: the keypad of the ticket booth.
+void StartCashier(Game& game);
+void BindCashier(Game& game);
+
+// --- van1.cpp: the hidden writing in the van.
+void StartVan(Game& game);
+void BindVan(Game& game);
+
 // --- not_yet.cpp: what the story passes over for now.
-void GoToMemories(Game& game);
-void GoToStreet(Game& game);
-void StartDollhouseSearch(Game& game);
+void StartArtists(Game& game);
 void AddNotYet(Game& game);

@@ -1,0 +1,63 @@
+#include "interface/dialog_hint.h"
+
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_dialog_hint";
+constexpr const char* kPicture = "spr_int_dialog_hint";
+constexpr const char* kTravel = "obj_int_dialog_hint_teleport";
+constexpr const char* kClose = "obj_int_dialog_hint_close";
+
+}  // namespace
+
+void DialogHint::Init(float depth) {
+  game_.interface.LoadWidget("dialog_hint");
+  game_.interface.WidgetAdd("dialog_hint", depth);
+  reveal_.Init(game_.scene, kWidget, {.in = Curve::Decelerating, .out = Curve::Decelerating});
+
+  Scene& scene = game_.scene;
+  game_.interface.BindGlow(kTravel, "spr_int_dialog_hint_teleport_focus");
+  game_.interface.BindGlow(kClose, "spr_int_dialog_hint_close_focus");
+  scene["int_dialog_hint_impl"].OnPress([] {});  // beside its buttons
+  scene[kClose].OnPress([this] { DialogHintHide(); });
+  scene[kTravel].OnPress([this] { Travel(); });
+  scene[kPicture]
+      .OnPress([this] { Travel(); })
+      .OnHover([&scene] { scene.SetCursor(CURSOR_HAND); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+}
+
+void DialogHint::DialogHintShow(const std::string& room) {
+  room_ = room;
+  ShowPicture();
+  game_.scene["txt_int_dialog_hint_room_name"].TextId("pop_" + GetObjectName(room));
+  reveal_.Show();
+}
+
+// A small picture of its own, or the room's backdrop made small.
+void DialogHint::ShowPicture() {
+  Scene& scene = game_.scene;
+  const std::string small = "levels/" + game_.chapter.name + "/" + room_ + "/miniback";
+  const Rect window = scene[kPicture]->hit.value_or(Rect{});
+  Ref view = scene["spr_int_dialog_hint_view"];
+  if (game_.app.pictures.HasPng(small)) {
+    view.Picture(small).Size({window.w, window.h}).Position({}).Scale(1);
+    return;
+  }
+  const float scale = window.h / kDesignSize.y;
+  const Object& room = *scene[room_].operator->();
+  view.Picture(room.picture).Size(room.size).Position(kDesignCentre * -scale).Scale(scale);
+}
+
+void DialogHint::Travel() {
+  DialogHintHide();
+  game_.rooms.GotoRoom(room_);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_teleport");
+}
+
+void DialogHint::DialogHintHide() {
+  reveal_.Hide([this] { game_.story.hints.effect.DeleteHintFx(); });
+}

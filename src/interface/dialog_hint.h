@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "interface/reveal.h"
+
+class Game;
+
+// The hint's way to another room: a picture of it, its name, and a button that takes the player there.
+class DialogHint {
+ public:
+  explicit DialogHint(Game& game) : game_(game) {}
+  void Init(float depth);
+
+  void DialogHintShow(const std::string& room);  // "rm_street1"
+  void DialogHintHide();
+  bool IsOpen() const { return reveal_.IsOpen(); }
+
+ private:
+  void ShowPicture();
+  void Travel();
+
+  Game& game_;
+  Reveal reveal_;
+  std::string room_;
+};

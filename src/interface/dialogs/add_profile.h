@@ -1,0 +1,24 @@
+#pragma once
+#include "interface/dialogs/dialog.h"
+
+// Asks for the name of a new player, who may type it or press the letters on the slip. Mode "new": there is no
+// player yet, so there is no way round it; "add": one more.
+class AddProfileDialog : public Dialog {
+ public:
+  explicit AddProfileDialog(Game& game) : Dialog(game, "addprofile", "paper") {}
+  void Close() override;
+  void Accept() override { Create(); }
+
+  void Type(const std::string& text);
+  void Erase();  // the last character
+
+ private:
+  void Init() override;
+  void Open() override;
+  void ShowName();
+  void ReplaceSuggestion();
+  void Create();
+
+  std::string typed_;
+  bool is_suggestion_ = false;  // nothing was typed yet
+};

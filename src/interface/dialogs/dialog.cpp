@@ -1,0 +1,176 @@
+#include "interface/dialogs/dialog.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "interface/frame_grid.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr double kFadeSeconds = 0.3;
+constexpr float kFrameCorner = 40;
+constexpr float kTrack = 234;  // from one end of a slider to the other
+constexpr float kLabelX = 30;  // of a check box's text, from its middle
+constexpr unsigned kNormal = 0xE1C291, kHovered = 0xFFFFFF, kCaption = 0xFFF0D0;
+constexpr float kLetters = 24;
+
+std::string PictureOf(const std::string& name) { return "interface/dialogs/spr_dialog_" + name; }
+std::string Sample(const std::string& slider) { return "audio/aud_sample_" + slider; }
+
+}  // namespace
+
+Dialog::Dialog(Game& game, std::string name, std::string frame)
+    : game_(game), name_(std::move(name)), frame_(std::move(frame)) {}
+
+bool Dialog::IsShown() const { return game_.interface.window_stack.IsShown("wnd_" + Name("")); }
+bool Dialog::IsTop() const { return game_.interface.window_stack.IsTop("wnd_" + Name("")); }
+
+void Dialog::Show(const std::string& mode) {
+  if (!std::exchange(is_loaded_, true)) Load();
+  mode_ = mode;
+  Open();
+  Refresh();
+  game_.interface.window_stack.Show("wnd_" + Name(""), {[this] { Close(); }, [this] { Accept(); }});
+}
+
+void Dialog::Hide() {
+  for (const Slider& slider : sliders_) game_.app.audio->Stop(Sample(slider.name), 0);
+  if (const Object* const held = game_.scene.dragged(); held && game_.scene.IsBelow(*held, "wnd_" + Name(""))) {
+    game_.scene.StopDrag();
+  }
+  game_.interface.window_stack.Hide("wnd_" + Name(""));
+}
+
+void Dialog::Load() {
+  if (!game_.scene.HasObject("spr_dialog_button")) game_.interface.LoadWidget("dialogs/shapes");
+  game_.interface.LoadWidget("dialogs/" + name_);
+  Ref frame = game_.scene["grd_" + Name("")];
+  const Point size = frame->size;
+  frame.Picture("interface/dialogs/grd_dialog_" + frame_);
+  SetSize(size);
+  Init();
+}
+
+void Dialog::SetSize(Point size) {
+  FrameGridSet(game_.scene, Name(""),
+               {.grid_w = size.x, .grid_h = size.y, .corner_w = kFrameCorner, .corner_h = kFrameCorner});
+}
+
+void Dialog::Refresh() {
+  if (!is_loaded_) return;
+  for (const Button& button : buttons_) SetButton(button.name, button.mode.empty() || button.mode == mode_);
+  for (const Check& check : checks_) {
+    game_.scene["spr_" + Name("_" + check.name + "_check_light")].Opacity(check.is_lit() ? 1 : 0);
+  }
+  for (const Slider& slider : sliders_) PutHandle(slider);
+  Fill();
+}
+
+// What lights up while the pointer is over an object, and the texts that turn white.
+void Dialog::AddGlow(const std::string& object, const std::string& shape,
+                     const std::vector<std::string>& texts) {
+  Scene& scene = game_.scene;
+  const std::string focus = "spr_" + object + "_focus";
+  scene.Make(focus, Kind::Plain, object).Picture(PictureOf(shape) + "_focus").Input(false).Opacity(0);
+  const auto light = [&scene, focus, texts](bool on) {
+    scene.SetCursor(on ? CURSOR_HAND : CURSOR_DEFAULT);
+    scene.Fade(focus, on ? 1 : 0, kFadeSeconds);
+    for (const std::string& text : texts) scene[text].Get()->text.colour = on ? kHovered : kNormal;
+  };
+  scene[object].OnHover([light] { light(true); }, [light] { light(false); });
+}
+
+static Ref MakeText(Scene& scene, const std::string& name, const std::string& parent, const std::string& id) {
+  Ref text = scene.Make(name, Kind::Text, parent).TextId(id).Input(false).Depth(1);
+  text.Get()->text.size = kLetters;
+  text.Get()->text.colour = kNormal;
+  return text;
+}
+
+// --- Buttons
+
+void Dialog::Add(const std::vector<Button>& buttons) {
+  for (const Button& button : buttons) {
+    buttons_.push_back(button);
+    const std::string object = Name("_button_" + button.name);
+    game_.scene[object].Picture(PictureOf(button.shape));
+    AddGlow(object, button.shape, {});
+    MakeText(game_.scene, "txt_" + object, object, "str_" + object).Get()->text.colour = kCaption;
+    game_.scene[object].OnPress([this, press = button.press] {
+      game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
+      press();
+    });
+  }
+}
+
+void Dialog::SetButton(const std::string& name, bool is_there) {
+  game_.scene[Name("_button_" + name)].Active(is_there).Visible(is_there).Input(is_there);
+}
+
+// --- Check boxes
+
+void Dialog::Add(const std::vector<Check>& checks) {
+  Scene& scene = game_.scene;
+  for (const Check& check : checks) {
+    checks_.push_back(check);
+    const std::string object = Name("_" + check.name + "_check"), label = "txt_" + Name("_" + check.name);
+    scene[object].Picture(PictureOf("check"));
+    const Ref text = MakeText(scene, label, object, "str_" + Name("_" + check.name)).X(kLabelX);
+    text.Get()->text.centred = false;
+    AddGlow(object, "check", {label});
+    scene.Make("spr_" + object + "_light", Kind::Plain, object).Picture(PictureOf("check_light")).Input(false);
+    const float width = scene.DrawnSize(*text.Get()).x;
+    scene[object].Hit(Rect{-22, -22, 22 + kLabelX + width + 10, 44}).OnPress([this, press = check.press] {
+      game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
+      press();
+      Refresh();
+    });
+  }
+}
+
+// --- Sliders. A press on the track takes the handle there, and it follows the pointer until it is let go.
+
+void Dialog::Add(const std::vector<Slider>& sliders) {
+  Scene& scene = game_.scene;
+  for (const Slider& slider : sliders) {
+    sliders_.push_back(slider);
+    const std::string track = Name("_" + slider.name + "_scroll"), handle = "spr_" + track + "_slider",
+                      header = "txt_" + Name("_" + slider.name + "_header");
+    MakeText(scene, header, track, "str_" + Name("_" + slider.name + "_header")).Y(-28);
+    scene[track].Picture(PictureOf("slider")).Hit(Rect{-kTrack / 2 - 15, -17, kTrack + 30, 34});
+    scene.Make(handle, Kind::Plain, track).Picture(PictureOf("slider_handle")).Depth(2);
+    AddGlow(track, "slider", {header});
+    scene["spr_" + track + "_focus"].Attach(handle);
+
+    scene[track].OnPress([this, slider, handle] {
+      if (slider.output) game_.app.audio->Play(*slider.output, Sample(slider.name), true, 0);
+      game_.scene.StartDrag(handle);
+      Drag(slider);
+    });
+    scene[track].Get()->on.release = [this, slider] {
+      game_.scene.StopDrag();
+      game_.app.audio->Stop(Sample(slider.name), 0);
+    };
+    scene[handle].Get()->on.drag_move = [this, slider] { Drag(slider); };
+  }
+}
+
+void Dialog::Drag(const Slider& slider) {
+  const Scene& scene = game_.scene;
+  if (scene.pointer() == Scene::kNoPointer) return;  // out of the window: it waits there
+  const Object& track = *scene.Find(Name("_" + slider.name + "_scroll"));
+  const float x = scene.FromLayout(track, scene.pointer()).x + kTrack / 2;
+  const double part = double(std::clamp(x / kTrack, 0.0f, 1.0f));
+  slider.set(slider.least + part * (slider.most - slider.least));
+  PutHandle(slider);
+}
+
+void Dialog::PutHandle(const Slider& slider) {
+  const double value = slider.get(), part = (value - slider.least) / (slider.most - slider.least);
+  game_.scene["spr_" + Name("_" + slider.name + "_scroll_slider")].X(float(part - 0.5) * kTrack);
+  game_.scene["txt_" + Name("_" + slider.name + "_header")].TextParam(0, std::to_string(std::lround(value)));
+}

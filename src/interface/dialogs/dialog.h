@@ -1,0 +1,79 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/audio.h"
+#include "runtime/object.h"
+
+class Game;
+
+// A dialog: a window whose buttons, check boxes and sliders are rows of tables. `dialogs/<name>.xml` says where
+// each of them stands; how they look and answer to the pointer is the same everywhere. Their texts are found by
+// name: str_dialog_options_button_left, str_dialog_options_fullscreen.
+class Dialog {
+ public:
+  // `frame` is "wood" or "paper".
+  Dialog(Game& game, std::string name, std::string frame = "wood");
+  virtual ~Dialog() = default;
+
+  // Open it, or change its mode while it is open. What a mode can be, each dialog says.
+  void Show(const std::string& mode = "");
+  void Refresh();  // something that it shows may have changed
+  bool IsShown() const;
+  bool IsTop() const;
+  // Answer a key's wish: to get rid of it, and to agree.
+  virtual void Close() { Hide(); }
+  virtual void Accept() {}
+
+ protected:
+  // dialog_<dialog>_button_<name>
+  struct Button {
+    std::string name;
+    Action press;
+    std::string mode;              // the only one in which it is there; empty: in every one
+    std::string shape = "button";  // of shapes.xml
+  };
+  // dialog_<dialog>_<name>_check
+  struct Check {
+    std::string name;
+    std::function<bool()> is_lit;
+    Action press;
+  };
+  // dialog_<dialog>_<name>_scroll. Its header may hold the value as {0}.
+  struct Slider {
+    std::string name;
+    double least, most;
+    std::function<double()> get;
+    std::function<void(double)> set;
+    std::optional<AudioOutput> output;  // what is heard while it is moved
+  };
+
+  virtual void Init() = 0;  // declares its rows, before it is shown for the first time
+  virtual void Open() {}    // begins anew, at every showing
+  virtual void Fill() {}    // shows whatever no row shows
+
+  void Add(const std::vector<Button>& buttons);
+  void Add(const std::vector<Check>& checks);
+  void Add(const std::vector<Slider>& sliders);
+  void Hide();
+  void SetButton(const std::string& name, bool is_there);
+  void SetSize(Point size);  // of the frame
+  std::string Name(const std::string& part) const { return "dialog_" + name_ + part; }
+
+  Game& game_;
+  std::string mode_;
+
+ private:
+  void Load();
+  void AddGlow(const std::string& object, const std::string& shape, const std::vector<std::string>& texts);
+  void Drag(const Slider& slider);
+  void PutHandle(const Slider& slider);
+
+  std::string name_, frame_;
+  bool is_loaded_ = false;
+  std::vector<Button> buttons_;
+  std::vector<Check> checks_;
+  std::vector<Slider> sliders_;
+};

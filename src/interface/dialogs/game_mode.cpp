@@ -1,0 +1,76 @@
+#include "interface/dialogs/game_mode.h"
+
+#include "shell/game.h"
+#include "shell/main_menu.h"
+
+void GameModeDialog::Init() {
+  const auto change = [this] {
+    Take();
+    Hide();
+    game_.UpdateGameMode();
+    game_.interface.dialogs.options.Refresh();
+  };
+  const auto begin = [this] {
+    Take();
+    Hide();
+    StartGame(game_, game_.record.current_type());
+  };
+  Add(std::vector<Button>{
+      {"left", change, "options"}, {"center", begin, "newgame"}, {"right", [this] { Close(); }, "options"}});
+
+  std::vector<Check> modes;
+  for (const GameMode mode : {GameMode::Casual, GameMode::Advanced, GameMode::Hardcore, GameMode::Custom}) {
+    const auto choose = [this, mode] {
+      chosen_ = mode;
+      if (mode == GameMode::Custom) game_.interface.dialogs.gamemode_custom.Show();
+    };
+    modes.push_back({kGameModes[int(mode)], [this, mode] { return chosen_ == mode; }, choose});
+  }
+  Add(modes);
+}
+
+void GameModeDialog::Open() { chosen_ = game_.record.GetGameMode(); }
+
+void GameModeDialog::Fill() {
+  game_.scene["txt_dialog_gamemode_about"].TextId("str_dialog_gamemode_about_" + kGameModes[int(chosen_)]);
+}
+
+void GameModeDialog::Take() {
+  game_.record.kx_global["gamemode"] = int(chosen_);
+  if (game_.port.inDevices() == 1) {
+    game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
+  }
+}
+
+// A new game can only be put off where there is a menu to go back to.
+void GameModeDialog::Close() {
+  if (mode_ != "newgame" || HasMenu()) Hide();
+}
+
+// --- The custom mode
+
+void CustomModeDialog::Init() {
+  Add(std::vector<Button>{{"center", [this] { Close(); }}});
+  const auto custom = [this]() -> Json& { return game_.record.kx_global["gamemode_custom"]; };
+
+  std::vector<Check> switches;
+  for (const std::string name :
+       {"hint", "skip", "cursor", "plus_inv", "sparkle_area", "sparkle_ho", "tutorial", "tasks", "text"}) {
+    const auto is_on = [custom, name] { return custom().value(name, true); };
+    switches.push_back({name, is_on, [custom, name, is_on] { custom()[name] = !is_on(); }});
+  }
+  Add(switches);
+
+  std::vector<Slider> times;
+  for (const std::string name : {"hint", "skip"}) {
+    const std::string key = name + "_value";
+    times.push_back({name, 15, 90, [custom, key] { return custom().value(key, 60.0); },
+                     [custom, key](double seconds) { custom()[key] = seconds; }, {}});
+  }
+  Add(times);
+}
+
+void CustomModeDialog::Close() {
+  Hide();
+  game_.UpdateGameMode();
+}

@@ -1,0 +1,93 @@
+#include "interface/dialogs/message_box.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "runtime/log.h"
+#include "shell/game.h"
+
+namespace {
+
+// The captions are str_common_<text>; an empty one is no button. Left and centre agree, right refuses.
+const struct Message {
+  std::string name, left, center, right;
+} kMessages[] = {
+    {"finishstd", "yes", "", "no"},
+    {"finishext", "yes", "", "no"},
+    {"noaudio", "", "ok", ""},
+    {"corrupt", "", "ok", ""},
+    {"quit", "yes", "", "no"},
+    {"emptyfield", "", "ok", ""},
+    {"existprofile", "", "ok", ""},
+    {"delprofile", "yes", "", "no"},
+    {"reset", "yes", "", "no"},
+    {"savemusic", "yes", "", "no"},
+    {"unlockextra", "", "ok", ""},
+    {"setwallpaper", "yes", "", "no"},
+    {"saveart", "yes", "", "no"},
+    {"setscreen", "yes", "", "no"},
+    {"setscreenmac", "yes", "", "no"},
+    {"secretunlock", "", "ok", ""},
+    {"finishsecretroom", "yes", "", "no"},
+    {"continuesecret", "continue", "", "restart"},
+    {"unlocksecret", "", "ok", ""},
+    {"unlockreplay", "", "ok", ""},
+    {"unlockexpedition", "", "ok", ""},
+    {"bonusunlock", "", "ok", ""},
+    {"emptyroom", "ok", "", "no"},
+};
+
+const Message* Find(const std::string& name) {
+  const auto found = std::find_if(std::begin(kMessages), std::end(kMessages),
+                                  [&](const Message& message) { return message.name == name; });
+  return found == std::end(kMessages) ? nullptr : &*found;
+}
+
+constexpr float kWidth = 400, kBorder = 70, kLeast = 150, kMost = 500;
+constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
+
+}  // namespace
+
+void MessageBox::Ask(const std::string& kind, Action yes, Action no, const std::string& param0,
+                     const std::string& param1) {
+  if (!Find(kind)) return Log("there is no message " + kind);
+  yes_ = std::move(yes);
+  no_ = std::move(no);
+  Show(kind);
+  game_.scene["txt_dialog_common"].TextParam(0, param0).TextParam(1, param1);
+  Refresh();
+}
+
+void MessageBox::Init() {
+  Add(std::vector<Button>{{"left", [this] { Answer(true); }},
+                          {"center", [this] { Answer(true); }},
+                          {"right", [this] { Answer(false); }}});
+}
+
+void MessageBox::Fill() {
+  const Message& message = *Find(mode_);
+  for (const auto& [side, caption] :
+       {std::pair{"left", message.left}, {"center", message.center}, {"right", message.right}}) {
+    SetButton(side, !caption.empty());
+    game_.scene["txt_dialog_common_button_" + std::string(side)].TextId("str_common_" + caption);
+  }
+  const Ref text = game_.scene["txt_dialog_common"].TextId("str_dialog_common_" + mode_);
+  const float height = std::clamp(game_.scene.DrawnSize(*text.Get()).y + kBorder, kLeast, kMost);
+  SetSize({kWidth, height});
+  game_.scene["dialog_common_buttons"].Y(kButtonsY + (height - kLeast) / 2);
+}
+
+void MessageBox::Answer(bool yes) {
+  Hide();
+  const Action answer = yes ? std::move(yes_) : std::move(no_);
+  yes_ = no_ = {};
+  if (answer) answer();
+}
+
+void MessageBox::Close() {
+  if (!Find(mode_)->center.empty()) return Answer(true);
+  yes_ = no_ = {};
+  Hide();
+}
+
+void MessageBox::Accept() { Answer(true); }

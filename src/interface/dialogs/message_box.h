@@ -1,0 +1,24 @@
+#pragma once
+#include "interface/dialogs/dialog.h"
+
+// Asks a question or tells a piece of news, on a slip as large as its text. The text is
+// str_dialog_common_<kind>; which buttons there are, the table of kinds says.
+class MessageBox : public Dialog {
+ public:
+  explicit MessageBox(Game& game) : Dialog(game, "common", "paper") {}
+
+  // Ask, in place of what the box shows already. It closes at any answer, and then what belongs to it runs.
+  void Ask(const std::string& kind, Action yes = {}, Action no = {}, const std::string& param0 = "",
+           const std::string& param1 = "");
+
+  // The back key says what the only button says, and nothing where there is a choice.
+  void Close() override;
+  void Accept() override;
+
+ private:
+  void Init() override;
+  void Fill() override;
+  void Answer(bool yes);
+
+  Action yes_, no_;
+};

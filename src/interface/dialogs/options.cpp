@@ -1,0 +1,67 @@
+#include "interface/dialogs/options.h"
+
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/main_menu.h"
+
+void OptionsDialog::Init() {
+  Dialogs& dialogs = game_.interface.dialogs;
+  const auto close = [this] { Close(); };
+  const auto leave = [this] {
+    Close();
+    GotoMenu(game_);
+  };
+  Add(std::vector<Button>{{"left", leave, "game"},
+                          {"center", close, "menu"},
+                          {"right", close, "game"},
+                          {"gamemode", [&dialogs] { dialogs.gamemode.Show("options"); }},
+                          {"profile", [&dialogs] { dialogs.profile.Show(); }}});
+
+  std::vector<Check> checks;
+  for (const auto& [name, lit] : {std::pair{"fullscreen", true}, {"widescreen", true}, {"perfmode", false}}) {
+    const std::string setting = name;
+    checks.push_back({setting, [this, setting, when = lit] { return game_.app.settings.Is(setting) == when; },
+                      [this, setting] { Flip(setting); }});
+  }
+  Add(checks);
+
+  std::vector<Slider> sliders;
+  const auto add = [&](const std::string& name, double least, double most, std::optional<AudioOutput> output) {
+    sliders.push_back({name, least, most, [this, name] { return game_.app.settings.Get(name); },
+                       [this, name](double value) { game_.app.settings.Set(name, value); }, output});
+  };
+  add("mus", 0, 1, AudioOutput::Soundtrack);
+  add("env", 0, 1, AudioOutput::Ambience);
+  add("sfx", 0, 1, AudioOutput::Effects);
+  add("voc", 0, 1, AudioOutput::Voice);
+  add("gamma", 0.5, 1.5, {});
+  Add(sliders);
+}
+
+void OptionsDialog::Fill() {
+  const std::string mode = kGameModes[int(game_.record.GetGameMode())];
+  game_.scene["txt_dialog_options_button_gamemode_mode"].TextId("str_dialog_gamemode_" + mode);
+  game_.scene["txt_dialog_options_button_profile_name"].Words(game_.app.profiles.Current());
+  game_.scene["txt_dialog_options_info"].Words(game_.app.strings["window_title"] + " " OSSMERE_VERSION);
+  if (game_.app.config.Is("freetoplay")) SetButton("gamemode", false);
+}
+
+void OptionsDialog::Flip(const std::string& setting) {
+  Settings& settings = game_.app.settings;
+  if (settings.Set(setting, settings.Is(setting) ? 0 : 1)) return;
+  game_.interface.dialogs.togglescreen.Show(setting == "widescreen" ? "wide" : "full");
+}
+
+void OptionsDialog::Close() {
+  game_.app.SaveRecord();
+  game_.app.settings.Save();
+  Hide();
+}
+
+// --- The screen refuses
+
+void ToggleScreenDialog::Init() { Add(std::vector<Button>{{"center", [this] { Close(); }}}); }
+
+void ToggleScreenDialog::Fill() {
+  game_.scene["txt_dialog_togglescreen"].TextId("str_dialog_" + mode_ + "screen");
+}

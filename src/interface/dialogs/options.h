@@ -1,0 +1,26 @@
+#pragma once
+#include "interface/dialogs/dialog.h"
+
+// What the player sets for this machine, and the ways out of the game. Mode "game" or "menu": where it was
+// opened. Changes hold at once and are saved when it closes.
+class OptionsDialog : public Dialog {
+ public:
+  explicit OptionsDialog(Game& game) : Dialog(game, "options") {}
+  void Close() override;
+
+ private:
+  void Init() override;
+  void Fill() override;
+  void Flip(const std::string& setting);
+};
+
+// Says that the screen could not do what the options asked of it. Mode "wide" or "full".
+class ToggleScreenDialog : public Dialog {
+ public:
+  explicit ToggleScreenDialog(Game& game) : Dialog(game, "togglescreen", "paper") {}
+  void Accept() override { Close(); }
+
+ private:
+  void Init() override;
+  void Fill() override;
+};

@@ -1,0 +1,81 @@
+#include "interface/dialogs/profile.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/main_menu.h"
+
+static constexpr int kSlots = 7;
+
+void ProfileDialog::Init() {
+  std::vector<Button> buttons{{"left", [this] { Choose(); }},
+                              {"center", [this] { game_.interface.dialogs.addprofile.Show("add"); }},
+                              {"right", [this] { Delete(); }}};
+  for (int slot = 0; slot < kSlots; ++slot) {
+    const auto choose = [this, slot] {
+      current_ = slot;
+      Fill();
+    };
+    buttons.push_back({std::to_string(slot + 1), choose, "", "slot"});
+  }
+  Add(buttons);
+}
+
+void ProfileDialog::Open() {
+  const std::vector<std::string> names = game_.app.profiles.Names();
+  current_ = int(std::find(names.begin(), names.end(), game_.app.profiles.Current()) - names.begin());
+}
+
+void ProfileDialog::Fill() {
+  Scene& scene = game_.scene;
+  const std::vector<std::string> names = game_.app.profiles.Names();
+  current_ = std::clamp(current_, 0, std::max(0, std::min(kSlots, int(names.size())) - 1));
+  for (int slot = 0; slot < kSlots; ++slot) {
+    const std::string button = Name("_button_" + std::to_string(slot + 1));
+    const bool is_taken = slot < int(names.size());
+    scene["txt_" + button].Words(is_taken ? names[std::size_t(slot)] : "");
+    scene[button].Input(is_taken);
+  }
+  scene["spr_dialog_profile_names_focus"]
+      .Visible(!names.empty())
+      .Position(scene[Name("_button_" + std::to_string(current_ + 1))]->position);
+
+  const bool has_room = int(names.size()) < kSlots;
+  scene[Name("_button_center")].Input(has_room).Colour(has_room ? Tint{} : Tint{0.5f, 0.5f, 0.5f});
+}
+
+void ProfileDialog::Choose() {
+  const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
+  if (name != game_.app.profiles.Current()) {
+    game_.app.ProfileSet(name);
+    has_other_ = true;
+  }
+  Close();
+}
+
+void ProfileDialog::Created() {
+  has_other_ = true;
+  current_ = int(game_.app.profiles.Names().size()) - 1;
+  Refresh();
+}
+
+void ProfileDialog::Delete() {
+  const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
+  const auto yes = [this, name] {
+    ProfileStore& profiles = game_.app.profiles;
+    has_other_ |= name == profiles.Current();
+    game_.app.ProfileDelete(name);
+    const std::vector<std::string> left = profiles.Names();
+    current_ = int(std::find(left.begin(), left.end(), profiles.Current()) - left.begin());
+    Refresh();
+    if (left.empty()) game_.interface.dialogs.addprofile.Show("new");
+  };
+  game_.interface.dialogs.common.Ask("delprofile", yes, {}, name);
+}
+
+void ProfileDialog::Close() {
+  Hide();
+  if (std::exchange(has_other_, false)) PlayAsCurrentProfile(game_);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "interface/dialogs/dialog.h"
+
+// Everybody who plays on this machine: choose one, add one, delete one.
+class ProfileDialog : public Dialog {
+ public:
+  explicit ProfileDialog(Game& game) : Dialog(game, "profile") {}
+  void Close() override;
+  void Created();  // there is a new player, who is chosen already
+
+ private:
+  void Init() override;
+  void Open() override;
+  void Fill() override;
+  void Choose();
+  void Delete();
+
+  int current_ = 0;         // the chosen slot
+  bool has_other_ = false;  // the record is no longer that of who plays this chapter
+};

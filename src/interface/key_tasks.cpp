@@ -1,0 +1,129 @@
+#include "interface/key_tasks.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "interface/frame_grid.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kButton = "obj_int_button_task";
+constexpr const char* kSlip = "obj_int_dialog_task";
+constexpr const char* kHeader = "txt_int_dialog_task_header";
+constexpr const char* kDescription = "txt_int_dialog_task_description";
+constexpr const char* kNone = "none";  // as the record has it after the last task
+
+constexpr double kFadeSeconds = 0.5, kTypeSeconds = 0.75;
+constexpr FrameRules kFrame{
+    .corner_w = 70, .corner_h = 52, .mid_w = 20, .mid_h = 12, .border_w = 100, .min_w = 360};
+
+}  // namespace
+
+void KeyTasks::Init(float depth) {
+  Scene& scene = game_.scene;
+  game_.interface.LoadWidget("key_tasks");
+  game_.interface.WidgetAdd("dialog_task", depth);
+  reveal_.Init(scene, kSlip, {.seconds = kFadeSeconds});
+  scene[kSlip].OnPress([this] { PressSlip(); });
+
+  scene["int_button_task"].Attach("obj_int_inventory_task");
+  game_.interface.BindGlow(kButton, "spr_int_button_task_focus");
+  const Handlers glow = scene[kButton]->on;
+  scene[kButton]
+      .OnPress([this] {
+        if (slips_.empty()) Announce({{Current(), "current_task", {}}});
+      })
+      .OnHover(
+          [this, glow] {
+            glow.enter();
+            game_.interface.inventory.Show(true);
+          },
+          [this, glow] {
+            glow.leave();
+            game_.interface.inventory.Hide(false);
+          });
+}
+
+std::string KeyTasks::Current() const {
+  const std::string task = game_.record.kx_global.value("task_current", kNone);
+  return task == kNone ? "" : task;
+}
+
+void KeyTasks::SetCurrent(const std::string& task) {
+  game_.record.kx_global["task_current"] = task.empty() ? kNone : task;
+  KeyUpdate();
+}
+
+void KeyTasks::KeyUpdate() {
+  const bool has_task = !Current().empty();
+  game_.scene["int_button_task"].Active(has_task).Visible(has_task).Input(has_task);
+}
+
+void KeyTasks::KeyTaskAdd(const std::string& task, Action then) {
+  SetCurrent(task);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_global_task");
+  Announce({{task, "new_task", std::move(then)}});
+}
+
+void KeyTasks::KeyTaskDone(const std::string& next, Action then) {
+  std::vector<Slip> slips;
+  if (const std::string done = Current(); !done.empty()) slips.push_back({done, "done_task", {}});
+  if (!next.empty()) slips.push_back({next, "new_task", {}});
+  SetCurrent(next);
+  if (slips.empty()) {
+    if (then) then();
+    return;
+  }
+  slips.back().then = std::move(then);
+  Announce(slips);
+}
+
+// News that comes while a slip can be read takes its place.
+void KeyTasks::Announce(const std::vector<Slip>& slips) {
+  const bool is_first = slips_.empty();
+  slips_.insert(slips_.end(), slips.begin(), slips.end());
+  if (is_first) {
+    ShowSlip();
+  } else {
+    Hide();
+  }
+}
+
+void KeyTasks::ShowSlip() {
+  Scene& scene = game_.scene;
+  const Slip& slip = slips_.front();
+  const std::string text = "str_dialog_task_" + slip.task;
+  scene[kHeader].TextId("str_dialog_task_header_" + slip.state);
+  // The letters come to stand where they are in the whole line.
+  const Ref line = scene[kDescription].TextId(text);
+  const float width = scene.DrawnSize(*line.operator->()).x;
+  const Point size = FitFrame(scene, "int_dialog_task", kFrame, {width, 0});
+  scene[kSlip].Hit(Rect{-size.x / 2, -size.y / 2, size.x, size.y});
+  scene[kDescription].X(-width / 2).Words("");
+  reveal_.Show([this, text] { typewriter_.PrintText(text, kTypeSeconds); });
+}
+
+void KeyTasks::PressSlip() {
+  if (typewriter_.IsTyping()) {
+    typewriter_.ShowText();
+  } else {
+    Hide();
+  }
+}
+
+void KeyTasks::PressedAt(const Object* target) {
+  const bool can_be_read = reveal_.state() == Reveal::State::Shown && !typewriter_.IsTyping();
+  if (can_be_read && !(target && target->name == kSlip)) Hide();
+}
+
+void KeyTasks::Hide() {
+  if (!reveal_.IsOpen()) return;
+  typewriter_.ShowText();
+  reveal_.Hide([this] {
+    const Action then = std::move(slips_.front().then);
+    slips_.pop_front();
+    if (!slips_.empty()) ShowSlip();
+    if (then) then();
+  });
+}

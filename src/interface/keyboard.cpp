@@ -1,0 +1,64 @@
+#include "interface/keyboard.h"
+
+#include <functional>
+
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr int kBackspace = 8, kEnter = 13, kEscape = 27, kF11 = 122;
+
+}  // namespace
+
+Keyboard::Keyboard(Game& game) : game_(game) {
+  Messages& messages = game.messages;
+  const auto options = [&game](const auto&) { game.interface.dialogs.options.Show("game"); };
+  const auto type = [&game](const Messages::Fields& fields) {
+    AddProfileDialog& dialog = game.interface.dialogs.addprofile;
+    if (dialog.IsTop()) dialog.Type(fields["text"]);
+  };
+  subscriptions_ = {
+      messages.Subscribe("Application_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); }),
+      messages.Subscribe("Application_Text", type), messages.Subscribe("Event_ButtonMenu_Click", options)};
+}
+
+void Keyboard::Press(int key) {
+  Interface& interface = game_.interface;
+  if (key == kEscape) Back();
+  if (key == kEnter) interface.window_stack.Accept();
+  if (key == kBackspace && interface.dialogs.addprofile.IsTop()) interface.dialogs.addprofile.Erase();
+  if (key == kF11) FlipFullScreen();
+}
+
+void Keyboard::FlipFullScreen() {
+  Settings& settings = game_.app.settings;
+  settings.Set("fullscreen", settings.Is("fullscreen") ? 0 : 1);
+  game_.interface.dialogs.options.Refresh();
+}
+
+// The player wants back: what was opened last closes. Where nothing is open, the options come.
+void Keyboard::Back() {
+  Interface& interface = game_.interface;
+  Scene& scene = game_.scene;
+  if (interface.window_stack.Back()) return;
+  if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
+  if (interface.IsLocked() || game_.rooms.IsSwitching() || scene.dragged()) return;  // something is under way
+
+  const struct {
+    bool is_open;
+    std::function<void()> close;
+  } layers[] = {
+      {interface.dialog_ho.IsOpen(), [&] { interface.dialog_ho.Take(); }},
+      {!interface.dialog.dialog_id().empty(), [&] { interface.dialog.DialogHide(); }},
+      {interface.dialog_hint.IsOpen(), [&] { interface.dialog_hint.DialogHintHide(); }},
+      {interface.tutorial.IsOpen(), [&] { interface.tutorial.GetTutorialActive(); }},
+      {game_.story.notes.IsOpen(), [&] { Action(scene[game_.story.notes.big_pic()]->on.press)(); }},
+      {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Hide(); }},
+      {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},
+  };
+  for (const auto& layer : layers) {
+    if (layer.is_open) return layer.close();
+  }
+  interface.dialogs.options.Show("game");
+}

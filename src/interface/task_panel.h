@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "interface/reveal.h"
+#include "runtime/messages.h"
+#include "runtime/task.h"
+
+class Game;
+
+// The list of a hidden-object scene, on parchment in the bag's place. It counts its lines down as things are
+// found, sees each thing off, and says when there is nothing left to find (Event_DialogHo_Show).
+class TaskPanel {
+ public:
+  struct Line {
+    std::string text_id;  // what the thing is called
+    int left = 1;
+    bool locked = false;  // can't be found yet
+    // Ways to point at it: the first one counts whose objects are all there and take presses.
+    std::vector<std::vector<std::string>> hints = {};
+  };
+
+  explicit TaskPanel(Game& game) : game_(game) {}
+  void Init(float depth);
+
+  void Show(const std::vector<Line>& lines);
+  void Hide();
+  bool IsShown() const { return !lines_.empty(); }
+
+  // One was found: its line is counted down, and the object flies there. Without one the line answers at
+  // once.
+  void CompleteTask(const std::string& text_id, const std::string& object);
+  void SetTaskMark(const std::string& text_id, bool locked);
+
+  // Point at something that can be found now (Command_Effect_ShowHoHint), or say that there is nothing
+  // (Event_HoHint_NoObjects).
+  void ShowHoHint();
+  // The objects to point at, with their places; null for none.
+  Messages::Fields CreateHintTable() const;
+
+  Tasks& tasks() const;
+
+ private:
+  struct Shown : Line {
+    bool done = false;  // its last thing has arrived
+  };
+  Task SeeOff(std::string text_id, std::string object);
+  void Arrived(const std::string& text_id);
+  int Find(const std::string& text_id) const;  // -1 when it is not on the list
+  void LayOut();
+  void Draw(std::size_t line);
+
+  Game& game_;
+  Reveal reveal_;
+  std::vector<Shown> lines_;
+  Messages::Subscription win_key_;  // developers need not search
+};

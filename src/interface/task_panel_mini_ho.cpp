@@ -1,0 +1,133 @@
+#include "interface/task_panel_mini_ho.h"
+
+#include <algorithm>
+
+#include "interface/frame_grid.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kPanel = "obj_int_taskpanel_mini_ho";
+constexpr const char* kRoot = "obj_int_taskpanel_mini_ho_root";
+constexpr const char* kColumn = "grd_int_taskpanel_mini_ho_back";
+constexpr const char* kPlate = "spr_int_taskpanel_mini_ho_back";
+constexpr const char* kWindow = "obj_int_taskpanel_mini_ho_tasks_crop";
+constexpr const char* kTasks = "obj_int_taskpanel_mini_ho_tasks";
+constexpr const char* kAnchor = "obj_int_frame_subroom_panel_ho";
+
+constexpr float kBehindFrame = 4, kBeforeFrame = 10;
+constexpr FrameGrid kBack{
+    .grid_w = 154, .grid_h = 450, .corner_w = 48, .corner_h = 65, .mid_w = 6, .mid_h = 6};
+constexpr Rect kColumnWindow{-62, -200, 124, 400};
+constexpr float kFirstY = -147, kShapeStep = 100, kNameStep = 55;
+constexpr float kShapeSize = 70;
+
+constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;
+constexpr unsigned kFontColour = 0xE1C291;
+constexpr Tint kFound{0, 0.1f, 0};
+
+}  // namespace
+
+void TaskPanelMiniHo::Init() {
+  game_.interface.LoadWidget("task_panel_mini_ho");
+  Scene& scene = game_.scene;
+  scene["int_taskpanel_mini_ho"].Attach(kAnchor);
+  scene[kRoot].Opacity(0).Input(false);
+  FrameGridSet(scene, "int_taskpanel_mini_ho_back", kBack);
+  for (const char* back : {kColumn, kPlate}) scene[back].OnPress([] {});  // beside the zone, yet no way out
+}
+
+void TaskPanelMiniHo::Show(const std::string& zone, Kind kind, std::vector<bool> open) {
+  zone_ = zone;
+  kind_ = kind;
+  open_ = std::move(open);
+  Place(kind);
+  MakeEntries();
+  game_.scene[kRoot].Input(true);
+  game_.scene.Fade(kRoot, 1, kShowSeconds, Curve::Smooth);
+}
+
+void TaskPanelMiniHo::Hide() {
+  game_.scene[kRoot].Input(false);
+  game_.scene.Fade(kRoot, 0, kHideSeconds, Curve::Smooth);
+}
+
+void TaskPanelMiniHo::Place(Kind kind) {
+  Scene& scene = game_.scene;
+  const Point zone = scene.DrawnSize(*scene["zz_" + zone_].operator->());
+  const bool is_column = kind != Kind::Count;
+  scene[kPanel].Position(is_column ? Point{75 + zone.x / 2, 0} : Point{0, -zone.y / 2});
+  scene[kAnchor].Depth(is_column ? kBehindFrame : kBeforeFrame);
+  scene[kColumn].Visible(is_column);
+  scene[kPlate].Visible(!is_column);
+  scene[kWindow].Clip(is_column ? std::optional(kColumnWindow) : std::nullopt);
+}
+
+void TaskPanelMiniHo::MakeEntries() {
+  Scene& scene = game_.scene;
+  for (const std::string& old : scene.ChildrenOf(kTasks)) scene[old].Delete();
+  float y = kFirstY;
+  for (std::size_t i = 0; i < open_.size() && kind_ != Kind::Count; ++i) {
+    if (kind_ == Kind::Names) {
+      Ref name = scene.Make(Entry(i), ::Kind::Text, kTasks)
+                     .TextId("tsk_" + zone_ + "ho_task" + std::to_string(i + 1));
+      name.Y(y).Input(false).Colour(open_[i] ? Tint{} : kFound);
+      name.Get()->text.size = 18;
+      name.Get()->text.wrap = 120;
+      name.Get()->text.colour = kFontColour;
+      y += kNameStep;
+    } else if (open_[i]) {
+      const Object& thing = *scene["spr_" + zone_ + "_obj" + std::to_string(i + 1)].operator->();
+      scene.Make(Entry(i), ::Kind::Plain, kTasks)
+          .Picture("interface/spr_int_taskpanel_mini_ho_light")
+          .Y(y)
+          .Input(false);
+      scene.Make(Entry(i) + "_shape", ::Kind::Plain, Entry(i))
+          .Picture(thing.picture)
+          .Size(thing.size)
+          .Scale(kShapeSize / std::max({1.0f, thing.size.x, thing.size.y}))
+          .Colour({0, 0, 0});
+      y += kShapeStep;
+    }
+  }
+  if (kind_ == Kind::Count) {
+    Ref count =
+        scene.Make(Entry(0), ::Kind::Text, kTasks).TextId("tsk_" + zone_ + "ho_task").TextParam(0, Left());
+    count.Y(4).Input(false);
+    count.Get()->text.size = 20;
+    count.Get()->text.colour = kFontColour;
+  }
+}
+
+void TaskPanelMiniHo::DeleteTask(std::size_t task) {
+  Scene& scene = game_.scene;
+  open_[task] = false;
+  const std::string entry = Entry(task);
+  if (kind_ == Kind::Names) scene[entry].Colour(kFound);
+  if (kind_ == Kind::Count) scene[entry].TextParam(0, Left());
+  if (kind_ != Kind::Shapes) return;
+  scene.Fade(entry, 0, kFadeSeconds, Curve::Smooth, [this, entry] {
+    game_.scene[entry].Delete();
+    Move();
+  });
+}
+
+// The shapes close up.
+void TaskPanelMiniHo::Move() {
+  float y = kFirstY;
+  for (std::size_t i = 0; i < open_.size(); ++i) {
+    if (!open_[i]) continue;
+    const float from = game_.scene[Entry(i)]->position.y;
+    game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kMoveSeconds, Curve::Smooth, y}});
+    y += kShapeStep;
+  }
+}
+
+std::string TaskPanelMiniHo::Entry(std::size_t task) const {
+  if (kind_ == Kind::Count) return "txt_" + zone_ + "ho_task";
+  return (kind_ == Kind::Shapes ? "spr_" : "txt_") + zone_ + "_task" + std::to_string(task + 1);
+}
+
+std::string TaskPanelMiniHo::Left() const {
+  return std::to_string(std::count(open_.begin(), open_.end(), true));
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+class Game;
+
+// The small panel at an open zone that tells what a search in it still wants: each thing by its shape or by
+// its name in a column on the right, or only how many are left, above the zone. It travels with the zone's
+// frame.
+class TaskPanelMiniHo {
+ public:
+  enum class Kind { Shapes, Names, Count };
+  // So many shapes show at a time; the next moves up when one is found.
+  static constexpr int kShapes = 4;
+
+  explicit TaskPanelMiniHo(Game& game) : game_(game) {}
+  void Init();  // after the zone's frame
+
+  // Show the panel of a search in the zone ("dollhouse1"). `open` says of each task whether it is.
+  void Show(const std::string& zone, Kind kind, std::vector<bool> open);
+  void Hide();
+  void DeleteTask(std::size_t task);  // it is found
+
+  // The object that stands for a task: its shape, its name, or the number of all.
+  std::string Entry(std::size_t task) const;
+
+ private:
+  void Place(Kind kind);
+  void MakeEntries();
+  void Move();
+  std::string Left() const;
+
+  Game& game_;
+  std::string zone_;
+  Kind kind_ = Kind::Shapes;
+  std::vector<bool> open_;
+};

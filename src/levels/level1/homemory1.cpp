@@ -1,0 +1,347 @@
+#include "interface/carrier.h"
+#include "levels/level1/level1.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+#include "story/ho_scene.h"
+#include "story/remarks.h"
+
+// The search for Mother's keepsakes. Twelve things are put into her sewing basket; then a doll comes to light
+// that nobody had put there. A rose lies under a letter, and a ring in a casket, beside another letter.
+
+namespace {
+
+constexpr const char* kBasket = "obj_homemory1_use_objects";
+constexpr const char* kHeap[] = {"obj_homemory1_heap", "obj_homemory1_objects", "obj_homemory1_front"};
+constexpr const char* kCasket = "anm_homemory1_obj_9_open";
+constexpr const char* kLetter = "spr_homemory1_note1";
+constexpr const char* kLetterInCasket = "spr_homemory1_note2";
+constexpr const char* kLetterAgain = "anm_homemory1_obj_2_over";  // beside the basket, once it has been read
+constexpr const char* kRose = "spr_homemory1_obj_2";
+constexpr const char* kRing = "spr_homemory1_obj_9";
+constexpr const char* kDoll = "spr_homemory1_obj_13";
+constexpr const char* kDollPanel = "obj_homemory1_panel";
+constexpr Tint kDimmed{0.42f, 0.4f, 0.5f};
+constexpr double kCasketFade = 0.3;
+
+HoPlan Plan() {
+  HoPlan plan{"homemory1", "rm_attic1", "", {}};
+  for (int i = 1; i <= 13; ++i) {
+    HoEntry entry;
+    entry.name = "obj_" + std::to_string(i);
+    const std::string thing = plan.Thing(entry.name), place = plan.Place(entry);
+    if (thing == kRose) {
+      entry.locked = true;
+      entry.hints = {{place}, {"spr_homemory1_note1_big"}};
+    } else if (thing == kRing) {
+      entry.locked = true;
+      entry.zone = "casket";
+      entry.hints = {{place}, {kLetterInCasket}, {"spr_homemory1_note2_big"}};
+    }
+    entry.last = thing == kDoll;
+    entry.hints.push_back({thing, kBasket});
+    plan.entries.push_back(entry);
+  }
+  return plan;
+}
+
+class HoMemory1 : public HoScene {
+ public:
+  explicit HoMemory1(Game& game);
+
+  Tasks& tasks() const { return game_.tasks(); }
+
+ private:
+  void Bind(const HoEntry& entry, const std::string& thing) override;
+  void Restore() override;
+  void Begin() override;
+  void Opened() override;
+  void Closed() override;
+  void Found(const HoEntry& entry) override;
+  HoView View() const override { return {is_casket_open_ ? "casket" : "", open_note_ != 0}; }
+  std::vector<HoEntry> Listed() const override;
+  void Win() override { HandOver(); }
+
+  void GetObject(const HoEntry& entry);
+  void UseObject(const HoEntry& entry);
+  Task PutIn(const HoEntry& entry);
+  Task ReturnHome(std::string thing);
+  void Enlarge(const std::string& thing, float scale);  // what is in the hand is nearer
+  void SetRequest(bool on);
+  void Unlock(const std::string& entry, std::size_t slot);
+
+  void NoteOpen(int note, Point from);
+  void NoteClose();
+  Task OpenCasket();
+  Task CloseCasket();
+  bool IsDollThere() const { return record().Left(plan_) == 1; }
+  Task ShowDoll();
+  void ShowDollPanel();
+  void Dim(bool on);
+
+  Carrier carrier_;
+  struct Home {
+    std::string layer;
+    Point place;
+  };
+  std::map<std::string, Home> homes_;  // where each thing lies
+  bool is_casket_open_ = false;
+  int open_note_ = 0;
+};
+
+HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()), carrier_(game.scene, "obj_homemory1_transporter") {
+  const auto bind_letter = [&](const char* letter, int note) {
+    game.scene[letter]
+        .Input(false)
+        .OnPress([this, letter, note] { NoteOpen(note, game_.scene.ToLayout(*game_.scene.Find(letter))); })
+        .OnHover([this] { SetCursor(game_, CURSOR_LOUPE); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  };
+  bind_letter(kLetterInCasket, 2);
+  bind_letter(kLetterAgain, 1);
+  game.scene[kCasket].Input(false).OnPress([] {});  // it lies over the heap: nothing else can be taken
+}
+
+// --- Taking things and putting them into the basket
+
+void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
+  Scene& scene = game_.scene;
+  homes_[thing] = {scene[thing]->parent->name, scene[thing]->position};
+  scene[thing].Draggable(true).OnHover([this] { SetCursor(game_, CURSOR_GET); },
+                                       [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  Handlers& on = scene.Find(thing)->on;
+  on.drag_start = [this, &entry] { GetObject(entry); };
+  on.drag_move = [this] { carrier_.Follow(); };
+  on.drop = [this, &entry] { UseObject(entry); };
+
+  if (!entry.locked) return;
+  scene[plan_.Place(entry)]
+      .OnPress([this, thing] {
+        if (thing == kRing) {
+          OpenCasket();
+        } else {
+          NoteOpen(1, game_.scene[kLetter]->position);
+          Unlock("obj_2", 0);
+        }
+      })
+      .OnHover([this] { SetCursor(game_, CURSOR_LOUPE); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+}
+
+void HoMemory1::GetObject(const HoEntry& entry) {
+  if (is_casket_open_) CloseCasket();
+  const std::string thing = plan_.Thing(entry.name);
+  carrier_.PickUp(thing, {});
+  Enlarge(thing, thing == kDoll ? 1 : 1.5f);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_take");
+  SetRequest(true);
+  ShowBbt(game_, "bbt_homemory1_" + entry.name);
+}
+
+void HoMemory1::UseObject(const HoEntry& entry) {
+  const std::string thing = plan_.Thing(entry.name);
+  carrier_.Follow();
+  carrier_.Stop(thing);
+  const Object& basket = *game_.scene.Find(kBasket);
+  if (game_.scene.IsOver(thing, kBasket) || game_.scene.Covers(basket, game_.scene.pointer())) {
+    PutIn(entry);
+  } else {
+    ReturnHome(thing);
+  }
+}
+
+void HoMemory1::Enlarge(const std::string& thing, float scale) {
+  game_.scene.Animate(
+      thing, Property::Scale,
+      {{0, Curve::Smooth, game_.scene[thing]->scale}, {0.15, Curve::Smooth, Point{scale, scale}}});
+}
+
+// The basket looks expectant while something is carried.
+void HoMemory1::SetRequest(bool on) { game_.scene.Fade("anm_homemory1_request", on ? 1 : 0, 0.3); }
+
+Task HoMemory1::PutIn(const HoEntry& entry) {
+  constexpr Curve up = Curve::Decelerating, down = Curve::Accelerating;
+  constexpr double kRise = 0.2, kSeconds = 0.5;
+  Scene& scene = game_.scene;
+  const std::string thing = plan_.Thing(entry.name);
+  const Point basket = scene[kBasket]->position, above = basket + Point{0, -90};
+  game_.Lock(true);
+  SetRequest(false);
+  game_.story.sound.Effect(thing == kDoll ? "aud_ho_homemory1_take_doll" : "aud_ho_homemory1_put");
+  scene[thing].Input(false).Attach("obj_homemory1_transporter");
+  scene.Animate(thing, Property::Scale,
+                {{0, up, scene[thing]->scale}, {kRise, up, 1}, {kSeconds, down, 0.5}});
+  scene.Animate(thing, Property::Opacity, {{0, down, 1}, {kRise, down, 1}, {kSeconds, down, 0}});
+  const std::vector<Key> way{{0, up, scene[thing]->position}, {kRise, up, above}, {kSeconds, down, basket}};
+  co_await scene.Animated(thing, Property::Position, way);
+  scene[thing].Delete();
+  game_.Lock(false);
+  HoTaskFind(entry, thing);
+}
+
+Task HoMemory1::ReturnHome(std::string thing) {
+  Scene& scene = game_.scene;
+  SetRequest(false);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_drop");
+  scene[thing].Input(false);
+  Enlarge(thing, 1);
+  const std::vector<Key> way{{0, Curve::Smooth, scene[thing]->position},
+                             {0.25, Curve::Smooth, homes_[thing].place}};
+  co_await scene.Animated(thing, Property::Position, way);
+  scene[thing].Attach(homes_[thing].layer);
+  RefreshInput();
+}
+
+void HoMemory1::Found(const HoEntry& entry) {
+  if (entry.locked) own_record()[entry.name] = true;
+  if (entry.name == "obj_2") game_.scene[kLetterAgain].Opacity(1).Input(true);
+  if (IsDollThere()) ShowDoll();
+}
+
+// --- What has to be opened
+
+void HoMemory1::Unlock(const std::string& entry, std::size_t slot) {
+  own_record()["unlocked"][slot] = true;
+  UnmarkTask(entry);
+}
+
+void HoMemory1::NoteOpen(int note, Point from) {
+  const std::string letter = note == 1 ? kLetter : kLetterInCasket;
+  open_note_ = note;
+  if (note == 1) game_.scene[kRose].Opacity(0);
+  Notes::Manner manner;
+  manner.start = from;
+  manner.text = "bbt_homemory1_note" + std::to_string(note);
+  game_.story.notes.NoteScale({letter}, manner);
+  game_.scene[letter].Input(false);
+  game_.scene[letter + "_big"]
+      .OnPress([this] { NoteClose(); })
+      .OnHover([this] { SetCursor(game_, CURSOR_DOWN); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  RefreshInput();
+}
+
+// What lay with a letter is in Anna's hand when she puts the letter down.
+void HoMemory1::NoteClose() {
+  if (!game_.story.notes.IsOpen()) return;
+  Scene& scene = game_.scene;
+  const int note = std::exchange(open_note_, 0);
+  game_.story.notes.NoteScale({});
+  scene.SetCursor(CURSOR_DEFAULT);
+  RefreshInput();
+  if (note == 2) {
+    GetObject(Entry("obj_9"));
+    carrier_.Stop(kRing);
+    PutIn(Entry("obj_9"));
+    return;
+  }
+  scene[kLetter].Scale(0);
+  if (!scene.HasObject(kRose)) return;
+  scene[kRose].Opacity(1);
+  scene.StartDrag(kRose);
+}
+
+Task HoMemory1::OpenCasket() {
+  Scene& scene = game_.scene;
+  game_.Lock(true);
+  is_casket_open_ = true;
+  scene["obj_homemory1_obj_9_unlock"].Delete();
+  Dim(true);
+  co_await game_.Play(kCasket, "aud_ho_homemory1_open");
+  scene[kCasket].Input(true);
+  scene[kLetterInCasket].Opacity(1).Input(true);
+  scene[kRing].Opacity(1);
+  Unlock("obj_9", 1);
+  co_await scene.Wait(0.3);
+  game_.Lock(false);
+}
+
+Task HoMemory1::CloseCasket() {
+  is_casket_open_ = false;
+  Dim(false);
+  RefreshInput();
+  game_.scene[kCasket].Input(false);
+  const std::vector<Key> fade{{0, Curve::Smooth, 1}, {kCasketFade, Curve::Smooth, 0}};
+  co_await game_.scene.Animated(kCasket, Property::Opacity, fade);
+  game_.scene[kCasket].Delete();
+}
+
+// --- The doll
+
+void HoMemory1::Dim(bool on) {
+  for (const char* layer : kHeap) {
+    game_.scene.Animate(
+        layer, Property::Tint,
+        {{0, Curve::Linear, game_.scene[layer]->tint}, {kCasketFade, Curve::Linear, on ? kDimmed : Tint{}}});
+  }
+}
+
+Task HoMemory1::ShowDoll() {
+  constexpr Curve curve = Curve::Decelerating;
+  constexpr double kSeconds = 1.6;
+  Scene& scene = game_.scene;
+  game_.Lock(true);
+  Dim(true);
+  game_.story.sound.Effect("aud_ho_homemory1_doll_appear");
+  scene.Animate(kDoll, Property::Scale, {{0, curve, 0.6}, {kSeconds, curve, 1}});
+  scene.Fade("anm_homemory1_obj_13_open", 1, kSeconds);
+  const std::vector<Key> rise{{0, curve, 0}, {kSeconds, curve, 1}};
+  co_await scene.Animated(kDoll, Property::Opacity, rise);
+  game_.Lock(false);
+  ShowList();
+  ShowDollPanel();
+}
+
+std::vector<HoEntry> HoMemory1::Listed() const {
+  return IsDollThere() ? std::vector{Entry("obj_13")} : plan_.entries;
+}
+
+void HoMemory1::ShowDollPanel() {
+  game_.scene["obj_int_taskpanel"].Opacity(0);
+  game_.scene[kDollPanel].Attach("int_taskpanel_impl").Depth(0);
+}
+
+// --- Coming and going
+
+void HoMemory1::Begin() {
+  own_record()["unlocked"] = {false, false};
+  own_record().erase("obj_2");
+  own_record().erase("obj_9");
+}
+
+void HoMemory1::Restore() {
+  Scene& scene = game_.scene;
+  if (!record().IsLocked("obj_2")) {
+    scene[kLetter].Scale(0);
+    if (!scene.HasObject(kRose)) scene[kLetterAgain].Opacity(1).Input(true);
+  }
+  if (!record().IsLocked("obj_9")) {
+    scene[kRing].Opacity(1);
+    scene["obj_homemory1_obj_9_unlock"].Delete();
+    scene[kCasket].Delete();
+  }
+  if (IsDollThere()) {
+    for (const char* layer : kHeap) scene[layer].Colour(kDimmed);
+    scene[kDoll].Opacity(1);
+    scene["anm_homemory1_obj_13_open"].Opacity(1);
+  }
+}
+
+void HoMemory1::Opened() {
+  if (IsDollThere()) ShowDollPanel();
+  game_.story.tutorials.TutorialShow("tutorial_ho1");
+  ShowBbt(game_, "bbt_homemory1_open");
+}
+
+void HoMemory1::Closed() {
+  if (const Object* const held = game_.scene.dragged(); held && homes_.contains(held->name)) {
+    const std::string thing = held->name;
+    game_.scene.StopDrag();
+    carrier_.Stop(thing);
+    game_.scene[thing].Attach(homes_[thing].layer).Position(homes_[thing].place).Scale(1);
+    SetRequest(false);
+  }
+  open_note_ = 0;
+  game_.scene["obj_int_taskpanel"].Opacity(1);
+  game_.scene[kDollPanel].Detach();
+}
+
+}  // namespace
+
+void AddMemories(Game& game) { game.story.ho_scenes.push_back(std::make_unique<HoMemory1>(game)); }

@@ -1,0 +1,28 @@
+#include "levels/level1/level1.h"
+
+// The tutorial of chapter 1, with what its arrows point at. A page is shown once the first of these can be
+// seen.
+const std::vector<TutorialPage> tutorial_pages1{
+    {"tutorial_start", {}, true, {512, 300}},
+    {"tutorial_page_1", {"gzz_attic1_dollhouse1"}},
+    {"tutorial_page_2", {"spr_dollhouse1_keyg1"}},
+    {"tutorial_page_3", {"inv_keyg1", "gzz_attic1_secretaire1"}},
+    {"tutorial_deploy", {"inv_bar1"}, true},
+    {"tutorial_hint", {"obj_int_button_hint"}},
+    {"tutorial_task", {"obj_int_button_task"}},
+    {"tutorial_location", {"grm_street1_theaterhall1"}},
+    {"tutorial_map_1", {"obj_int_button_map"}},
+    {"tutorial_map_2", {}},
+
+    {"tutorial_minigame", {"int_infopanel_impl", "obj_int_button_reset", "obj_int_button_skip"}, true},
+    {"tutorial_ho", {"gho_theaterhall1_homusic1"}},
+    {"tutorial_ho1", {}, true},
+    {"tutorial_ho2", {}, true},
+    {"tutorial_ho3", {}, true},
+    {"tutorial_miniho1", {}, true},
+
+    {"tutorial_screensavers", {"spr_secretaire1_screensaver_1_1"}, true},
+    {"tutorial_screensavers_popup", {}, true},
+    {"tutorial_collectibles", {"spr_attic1_collect_1_1"}, true},
+    {"tutorial_collectibles_popup", {}, true},
+};

@@ -1,0 +1,47 @@
+#include "shell/settings.h"
+
+#include <algorithm>
+
+namespace {
+
+const std::map<std::string, AudioOutput> kVolumes{{"sfx", AudioOutput::Effects},
+                                                  {"env", AudioOutput::Ambience},
+                                                  {"mus", AudioOutput::Soundtrack},
+                                                  {"voc", AudioOutput::Voice}};
+
+const struct {
+  const char* name;
+  double least, most, usual;
+} kSettings[] = {{"sfx", 0, 1, 1},         {"env", 0, 1, 1},          {"mus", 0, 1, 1},
+                 {"voc", 0, 1, 1},         {"gamma", 0.5, 1.5, 1},    {"fullscreen", 0, 1, 0},
+                 {"widescreen", 0, 1, 1},  {"cursor", 0, 1, 0},       {"perfmode", 0, 1, 0}};
+
+}  // namespace
+
+Settings::Settings(ProfileStore& store, Audio& audio, const Config& config) : store_(store), audio_(audio) {
+  const Json saved = store.LoadSettings();
+  for (const auto& [name, least, most, usual] : kSettings) {
+    const auto found = saved.find(name);
+    const double kept = found != saved.end() && found->is_number() ? found->get<double>() : usual;
+    Set(name, config.Number(name, kept));
+  }
+}
+
+bool Settings::Set(const std::string& name, double value) {
+  for (const auto& setting : kSettings) {
+    if (setting.name == name) value = std::clamp(value, setting.least, setting.most);
+  }
+  if (screen_ && !screen_(name, value)) return false;
+  if (const auto volume = kVolumes.find(name); volume != kVolumes.end()) {
+    audio_.SetVolume(volume->second, value);
+  }
+  values_[name] = value;
+  return true;
+}
+
+void Settings::SetScreen(Screen screen) {
+  screen_ = std::move(screen);
+  for (const auto& [name, value] : values_) screen_(name, value);
+}
+
+void Settings::Save() const { store_.SaveSettings(values_); }

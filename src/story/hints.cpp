@@ -1,0 +1,149 @@
+#include "story/hints.h"
+
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/hud_clicks.h"
+
+namespace {
+
+constexpr const char* kZoneClose = "obj_int_frame_subroom_button";
+constexpr const char* kTeleport = "audio/aud_teleport";
+constexpr const char* kUse = "audio/aud_hint_click_use";
+
+// What there is to see of a step where it is done. Of a use that is the place, and the thing that goes there.
+std::vector<std::string> TargetsOf(const HintRecord& step) {
+  if (step.type == "use") return {step.use_place, step.use_obj};
+  return {step.type == "get" ? step.get_obj : step.clk_obj};
+}
+
+HintAnswer AnswerInItem(const HintRecord& step, const HintView& view) {
+  if (view.panel == step.zz) return {.targets = TargetsOf(step), .sound = kUse, .spends = true};
+  return {.targets = {step.zz_gate}, .sound = kTeleport, .closes_panel = !view.panel.empty()};
+}
+
+HintAnswer AnswerInRoom(const std::string& event, const HintRecord& step, const HintView& view) {
+  if (event.starts_with("opn_") && step.zz.empty()) {
+    return {.targets = {step.clk_obj}, .sound = kUse, .closes_zone = !view.zone.empty()};
+  }
+  if (view.zone == step.zz) {
+    return {.targets = TargetsOf(step), .sound = view.zone.empty() ? kTeleport : kUse, .spends = true};
+  }
+  if (view.zone.empty()) return {.targets = {step.zz_gate}, .sound = kTeleport};
+  return {.targets = {kZoneClose}, .sound = step.zz.empty() ? "" : kTeleport};
+}
+
+}  // namespace
+
+HintAnswer AnswerHint(const std::string& event, const HintRecord& step, const HintView& view) {
+  if (!view.note.empty()) return {.targets = {view.note}};
+  if (step.room == "int_deploy_inv") return AnswerInItem(step, view);
+  HintAnswer answer;
+  if (step.room == view.scene) {
+    answer = AnswerInRoom(event, step, view);
+  } else {
+    answer = {.other_room = step.room, .sound = "audio/aud_hint_txt_sfx", .closes_zone = !view.zone.empty()};
+  }
+  answer.closes_panel = !view.panel.empty();
+  return answer;
+}
+
+Hints::Hints(Game& game) : effect(game), game_(game) {
+  click_ = game.messages.Subscribe("Event_ButtonHint_Click", [this](const Messages::Fields& fields) {
+    ButtonHint_Click(fields["hint_state"]);
+  });
+  found_ = game.messages.Subscribe("Command_Effect_ShowHoHint", [this](const Messages::Fields& fields) {
+    effect.DeleteHintFx();
+    for (const auto& target : fields["hint"]) effect.Show(target["obj_name"]);
+  });
+}
+
+// --- The next step
+
+HintRecord Hints::Find(const std::string& event) const {
+  const auto known = game_.story.stage.hint.find(event);
+  HintRecord step = known == game_.story.stage.hint.end() ? HintRecord{} : known->second;
+  const auto asked = wishes_.find(event);
+  if (asked == wishes_.end()) return step;
+  const HintRecord wish = asked->second();
+  if (wish.type.empty()) return step;
+  step.type = wish.type;
+  step.get_obj = wish.get_obj;
+  step.use_obj = wish.use_obj;
+  step.use_place = wish.use_place;
+  step.clk_obj = wish.clk_obj;
+  return step;
+}
+
+std::string Hints::NextStep() const {
+  const HintView view = View();
+  for (const auto& [event, wish] : wishes_) {
+    const bool is_on_view = !view.zone.empty() && Find(event).zz == view.zone;
+    if (is_on_view && !game_.progress.IsEventDone(event) && !wish().type.empty()) return event;
+  }
+  for (const ProgressRow& row : game_.progress_names) {
+    if (!game_.progress.IsEventDone(row.event) && game_.story.stage.hint.contains(row.event))
+      return row.event;
+  }
+  return "";
+}
+
+HintView Hints::View() const {
+  const Notes& notes = game_.story.notes;
+  return {.scene = game_.rooms.GetCurrentRoom(),
+          .zone = game_.zones.GetCurrentSubRoom(),
+          .panel = game_.interface.deploy_inv.GetCurrentName(),
+          .note = notes.IsOpen() ? notes.big_pic() : ""};
+}
+
+// --- A press
+
+void Hints::ButtonHint_Click(bool charged) {
+  if (!MayHelp(game_, "hint", "hnt_", charged)) return;
+  if (!game_.port.CheckEnergy("hint", true)) {
+    game_.port.CheckEnergy("hint");  // it tells the player why not
+    return;
+  }
+  CountClick();
+  if (GetObjectPrefix(game_.rooms.GetCurrentRoom()) == "ho") return SearchHint();
+
+  const HintView view = View();
+  const std::string next = NextStep();
+  if (next.empty() && view.note.empty()) return;
+  game_.port.CheckEnergy("hint");
+  Give(AnswerHint(next, Find(next), view));
+}
+
+void Hints::CountClick() {
+  Json& count = game_.record.kx_global["achievements"]["hint_counter"];
+  count = (count.is_number_integer() ? count.get<int>() : 0) + 1;
+  game_.port.Report("ClickHint", {{"hint_counter", count}});
+  const std::string won = "win_" + GetObjectName(game_.rooms.GetCurrentRoom());
+  if (game_.progress.HasRecord(won)) game_.progress.EventRecord(won)["hint_clk"] = true;
+}
+
+// A hidden-object scene picks from its own list.
+void Hints::SearchHint() {
+  game_.port.CheckEnergy("hint");
+  if (game_.interface.task_panel.IsShown()) game_.interface.task_panel.ShowHoHint();
+  game_.interface.button_hint.Spend();
+  game_.story.sound.PlayAudio("sfx", kTeleport);
+}
+
+void Hints::Give(const HintAnswer& answer) {
+  DialogHint& way = game_.interface.dialog_hint;
+  const bool is_told = !answer.other_room.empty() && way.IsOpen();
+  if (is_told) return;
+  if (answer.closes_panel) game_.interface.deploy_inv.Hide();
+  if (answer.closes_zone) game_.zones.CloseSubRoom();
+  effect.DeleteHintFx();
+  if (!answer.other_room.empty()) way.DialogHintShow(answer.other_room);
+  for (const std::string& target : answer.targets) {
+    if (target.starts_with("inv_")) {
+      game_.interface.inventory.Show(true);
+      game_.interface.inventory.ShowObject(target);
+    }
+    effect.Show(target);
+  }
+  if (answer.spends) game_.interface.button_hint.Spend();
+  if (!answer.sound.empty()) game_.story.sound.PlayAudio("sfx", answer.sound);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/messages.h"
+#include "story/search_record.h"
+
+class Game;
+
+// A hidden-object scene: a heap of things, and a list of some that are to be found in it. It opens as it was
+// left, and hands its reward over once, whatever the player does in between. As it stands, a thing is found
+// by a press; a scene with ways of its own overrides what it needs.
+class HoScene {
+ public:
+  // The scene's objects come from `ho_<name>/<name>.xml` in the chapter's folder.
+  HoScene(Game& game, HoPlan plan);
+  virtual ~HoScene() = default;
+  HoScene(const HoScene&) = delete;
+  HoScene& operator=(const HoScene&) = delete;
+
+ protected:
+  // A thing of that entry has been found. `object` is seen off to its line; empty: it is gone already.
+  void HoTaskFind(const HoEntry& entry, const std::string& thing);
+  void UnmarkTask(const std::string& entry);
+  void ShowList();
+  // To be called whenever something opens or closes over the scene; finds and unlocking do it themselves.
+  void RefreshInput();
+
+  virtual void Bind(const HoEntry& entry, const std::string& thing);  // what the player does to find it
+  virtual void Restore() {}  // what was found is gone; the rest of the picture follows
+  virtual void Begin() {}    // the first visit: the record is fresh
+  virtual void Opened() {}
+  virtual void Closed() {}
+  virtual void Found(const HoEntry&) {}       // and its line is being counted down
+  virtual HoView View() const { return {}; }  // what lies over the scene
+  virtual std::vector<HoEntry> Listed() const { return plan_.entries; }
+  virtual void Win();  // show the reward; it ends with HandOver
+
+  // Fire the win, which gives the reward, and leave.
+  void HandOver();
+
+  SearchRecord record() const;
+  Json& own_record() const;  // the same, for what a scene keeps of its own
+  const HoEntry& Entry(const std::string& name) const;
+  std::string TextId(const HoEntry& entry) const { return "tsk_" + plan_.name + "_" + entry.name; }
+
+  Game& game_;
+  const HoPlan plan_;
+
+ private:
+  void Load();
+  void PreOpen();
+  void Open();
+  void PreClose();
+  void Close();
+  void SetWon();
+  void Complete();
+
+  const std::string scene_, opened_, won_;  // the scene, and its two events
+  bool is_handed_over_ = false;
+  Messages::Subscription complete_, taken_;
+};

@@ -1,0 +1,64 @@
+#include "story/hud_clicks.h"
+
+#include "shell/game.h"
+#include "shell/names.h"
+
+bool MayHelp(Game& game, const std::string& help, const std::string& texts, bool charged) {
+  std::string reason;
+  if (game.record.GetGameMode() == GameMode::Hardcore) {
+    reason = "hardcore";
+  } else if (!game.record.IsCustomOn(help)) {
+    reason = "custommode";
+  } else if (!charged) {
+    reason = "not_ready";
+    game.story.sound.PlayAudio("sfx", "audio/aud_" + help + "_click_charge");
+  } else {
+    return true;
+  }
+  game.interface.dialog.DialogShow(texts + reason);
+  return false;
+}
+
+HudClicks::HudClicks(Game& game) : game_(game) {
+  Messages& messages = game.messages;
+  clicks_ = {messages.Subscribe("Event_ButtonLock_Click", [this](const auto&) { ButtonLock_Click(); }),
+             messages.Subscribe("Event_ButtonReset_Click", [this](const auto&) { ButtonReset_Click(); }),
+             messages.Subscribe("Event_ButtonSkip_Click", [this](const Messages::Fields& fields) {
+               ButtonSkip_Click(fields["skip_ready"]);
+             })};
+}
+
+void HudClicks::ButtonLock_Click() {
+  Inventory& bag = game_.interface.inventory;
+  const bool hides = !bag.GetAutohide();
+  bag.SetAutohide(hides);
+  game_.story.sound.PlayAudio("sfx", hides ? "audio/aud_inv_lock" : "audio/aud_inv_unlock");
+  if (hides) {
+    bag.Hide(false);
+  } else {
+    bag.Show(true);
+  }
+}
+
+std::string HudClicks::Puzzle() const {
+  return game_.zones.IsInSubRoom() ? game_.zones.GetCurrentSubRoom() : game_.rooms.GetCurrentRoom();
+}
+
+void HudClicks::ButtonReset_Click() {
+  const auto& reset = game_.modules[Puzzle()].reset;
+  if (!reset || !game_.port.CheckEnergy("reset_mg")) return;
+  game_.story.sound.PlayAudio("sfx", "audio/aud_mgreset");
+  reset();
+}
+
+void HudClicks::ButtonSkip_Click(bool charged) {
+  if (!MayHelp(game_, "skip", "str_skip_", charged)) return;
+  const std::string puzzle = Puzzle();
+  const auto& skip = game_.modules[puzzle].skip;
+  if (!skip || !game_.port.CheckEnergy("skip")) return;
+  game_.story.sound.PlayAudio("sfx", "audio/aud_skip");
+  game_.port.skip_mg = true;
+  game_.progress.EventRecord("win_" + GetObjectName(puzzle))["skip_clk"] = true;
+  game_.interface.button_skip.Spend();
+  skip();
+}

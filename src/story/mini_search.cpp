@@ -1,0 +1,234 @@
+#include "story/mini_search.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "shell/game.h"
+#include "story/cursors.h"
+#include "story/drops.h"
+
+using story::Search;
+
+namespace {
+
+constexpr double kStartSeconds = 0.5, kFindSeconds = 1, kLightSeconds = 0.3;
+constexpr const char* kLight = "interface/spr_int_taskpanel_mini_ho_light";
+
+TaskPanelMiniHo::Kind PanelOf(Search::Kind kind) {
+  if (kind == Search::Kind::Silhouettes) return TaskPanelMiniHo::Kind::Shapes;
+  return kind == Search::Kind::Words ? TaskPanelMiniHo::Kind::Names : TaskPanelMiniHo::Kind::Count;
+}
+
+}  // namespace
+
+MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, const Search& search)
+    : game_(game), search_(search), zone_(std::move(zone)), event_("win_" + zone_ + "ho") {
+  for (std::size_t i = 0; i < std::size_t(search.count); ++i) {
+    if (search.kind != Search::Kind::Pairs) {
+      Bind(Name(i), [this, i] { Find(i); });
+      continue;
+    }
+    for (const int half : {1, 2}) {
+      const std::string thing = Name(i, half);
+      Bind(thing, [this, i, half] { Match(i, half); });
+      game.scene.Make(thing + "_add", Kind::Plain, thing).Picture(kLight).Opacity(0).Input(false);
+    }
+  }
+
+  game.story.hints.Ask(event_, [this] { return NextThing(); });
+  Module& hooks = game.modules["zz_" + zone_];
+  hooks.open = [this, then = hooks.open] {
+    if (IsRunning()) Show();
+    if (then) then();
+  };
+  hooks.pre_close = [this] {
+    if (IsRunning()) game_.interface.task_panel_mini_ho.Hide();
+  };
+  for (const std::string& event : search.earlier) {
+    for (const char* phase : {"", "_end"})
+      game.events.AddSubscriber(
+          event + phase, [this] { Begin(); }, room);
+  }
+  game.events.AddSubscriber(event_, [this] {
+    if (game_.progress.IsEventDone(event_))
+      game_.interface.inventory.AddObject("inv_" + search_.item, "spr_" + zone_ + "_ho_win");
+  });
+  game.events.AddSubscriber(
+      event_, [this] { Refresh(); }, room);
+}
+
+Tasks& MiniSearch::tasks() const { return game_.tasks(); }
+
+void MiniSearch::Bind(const std::string& thing, std::function<void()> press) {
+  game_.scene[thing]
+      .Input(false)
+      .OnPress(std::move(press))
+      .OnHover([this] { SetCursor(game_, CURSOR_HAND); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+}
+
+std::string MiniSearch::Name(std::size_t task, int half) const {
+  const std::string name = "spr_" + zone_ + "_obj" + std::to_string(task + 1);
+  return half == 0 ? name : name + "_" + std::to_string(half);
+}
+
+std::vector<std::string> MiniSearch::Things(std::size_t task) const {
+  if (search_.kind == Search::Kind::Pairs) return {Name(task, 1), Name(task, 2)};
+  return {Name(task)};
+}
+
+bool MiniSearch::IsRunning() const {
+  return game_.progress.IsEventStart(event_) && !game_.progress.IsEventDone(event_);
+}
+
+std::vector<bool> MiniSearch::Open() const {
+  std::vector<bool> open(std::size_t(search_.count), !game_.progress.IsEventDone(event_));
+  if (!IsRunning()) return open;
+  const Json& saved = game_.progress.EventRecord(event_)["task"];
+  for (std::size_t i = 0; i < open.size() && i < saved.size(); ++i) open[i] = saved[i] == 1;
+  return open;
+}
+
+void MiniSearch::Save(const std::vector<bool>& open) {
+  Json& record = game_.progress.EventRecord(event_);
+  record["task"] = std::vector<int>(open.begin(), open.end());
+  record["found"] = std::count(open.begin(), open.end(), false);
+}
+
+// What opens it has been done: in live play, or in a saved game that was left right there.
+void MiniSearch::Begin() {
+  const bool is_due =
+      std::all_of(search_.earlier.begin(), search_.earlier.end(),
+                  [this](const std::string& event) { return game_.progress.IsEventDone(event); });
+  if (!is_due || game_.progress.IsEventStart(event_) || game_.progress.IsEventDone(event_)) return;
+  Save(Open());
+  game_.progress.SetEventStart(event_);
+  Refresh();
+  if (game_.zones.GetCurrentSubRoom() != "zz_" + zone_) return;
+  game_.Lock(true);
+  Show();
+  game_.scene.After(kStartSeconds, [this] {
+    game_.Lock(false);
+    game_.story.stage.GiveTip();
+  });
+}
+
+void MiniSearch::Show() {
+  game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Open());
+}
+
+void MiniSearch::Refresh() {
+  const std::vector<bool> open = Open();
+  int offered = search_.kind == Search::Kind::Silhouettes ? TaskPanelMiniHo::kShapes : search_.count;
+  for (std::size_t i = 0; i < open.size(); ++i) {
+    const bool can_be_found = open[i] && IsRunning() && offered-- > 0;
+    for (const std::string& thing : Things(i)) {
+      game_.scene[thing].Input(can_be_found);
+      if (open[i]) continue;
+      game_.scene[thing].Delete();
+      if (const std::string instead = thing + "_found"; game_.scene.HasObject(instead)) {
+        game_.scene[instead].Opacity(1);
+      }
+    }
+  }
+}
+
+// What the hint points at.
+HintRecord MiniSearch::NextThing() const {
+  if (!IsRunning()) return {};
+  const std::vector<bool> open = Open();
+  const auto next = std::size_t(std::find(open.begin(), open.end(), true) - open.begin());
+  if (next == open.size()) return {};
+  if (search_.kind != Search::Kind::Pairs) return {.type = "click", .clk_obj = Name(next)};
+  return {.type = "use", .use_obj = Name(next, 1), .use_place = Name(next, 2)};
+}
+
+// --- Playing
+
+Task MiniSearch::Find(std::size_t task) {
+  TaskPanelMiniHo& panel = game_.interface.task_panel_mini_ho;
+  game_.Lock(true);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
+  for (const std::string& thing : Things(task)) FlyToPanel(thing, panel.Entry(task));
+  co_await game_.scene.Wait(kFindSeconds);
+  for (const std::string& thing : Things(task)) game_.scene[thing].Opacity(0);
+  panel.DeleteTask(task);
+
+  std::vector<bool> open = Open();
+  open[task] = false;
+  const bool is_won = std::find(open.begin(), open.end(), true) == open.end();
+  if (is_won && !search_.last.empty()) {
+    co_await game_.Play("anm_" + zone_ + "_" + search_.last, search_.last_sound);
+  }
+  Save(open);
+  Refresh();
+  if (is_won) {
+    HandOver();
+  } else {
+    game_.Lock(false);
+  }
+}
+
+// It is won from now on; the prize comes when the player takes it, or with the saved game.
+void MiniSearch::HandOver() {
+  game_.interface.task_panel_mini_ho.Hide();
+  game_.progress.SetEventDone(event_);
+  game_.interface.dialog_ho.Show("spr_" + zone_ + "_ho_win", [this] {
+    game_.events.CallEventHandler(event_);
+    GetObjectSfx(game_);
+  });
+}
+
+// It lifts, sparkles and flies to what stands for it on the panel.
+void MiniSearch::FlyToPanel(const std::string& thing, const std::string& entry) {
+  constexpr Curve smooth = Curve::Smooth;
+  constexpr double kLifted = 0.25, kLeaves = 0.4, kFades = 0.85;
+  constexpr float kLarger = 1.35f, kLift = 16;
+  Scene& scene = game_.scene;
+  scene[thing].Input(false).AttachKeepingPlace(Interface::int_top);
+  const Point from = scene[thing]->position, size = scene[thing]->scale;
+  const Point raised = from - Point{0, kLift}, line = scene.ToLayout(*scene[entry].operator->());
+  const Point to = scene.FromLayout(*scene.Find(Interface::int_top), line);
+  for (const Point spark : {Point{-14, -12}, Point{16, -4}, Point{-2, 14}}) {
+    const std::string name = "pfx_" + thing + "_" + std::to_string(int(spark.x));
+    scene.Make(name, Kind::Sparkle, thing).Position(spark).Input(false);
+  }
+  scene.Animate(
+      thing, Property::Position,
+      {{0, smooth, from}, {kLifted, smooth, raised}, {kLeaves, smooth, raised}, {kFindSeconds, smooth, to}});
+  scene.Animate(
+      thing, Property::Scale,
+      {{0, smooth, size}, {kLifted, smooth, size * kLarger}, {kFindSeconds, smooth, size * kLarger}});
+  scene.Animate(thing, Property::Opacity, {{0, smooth, 1}, {kFades, smooth, 1}, {kFindSeconds, smooth, 0}});
+}
+
+// The first half lights up and waits. Pressed again it goes dark, and so does a wrong couple.
+Task MiniSearch::Match(std::size_t task, int half) {
+  constexpr Curve smooth = Curve::Smooth;
+  const std::string pressed = Name(task, half), light = pressed + "_add";
+  const std::string waiting = std::exchange(waiting_, "");
+  game_.Lock(true);
+  if (waiting.empty() || waiting == pressed) {
+    const bool on = waiting.empty();
+    const std::vector<Key> change{{0, smooth, on ? 0 : 1}, {kLightSeconds, smooth, on ? 1 : 0}};
+    Play(search_.click_sound);
+    co_await game_.scene.Animated(light, Property::Opacity, change);
+    if (on) waiting_ = pressed;
+    game_.Lock(false);
+    co_return;
+  }
+  const bool is_pair = waiting == Name(task, 3 - half);
+  const std::vector<Key> flash{{0, smooth, 0}, {kLightSeconds, smooth, 1}, {2 * kLightSeconds, smooth, 0}};
+  const std::vector<Key> fade{{0, smooth, 1}, {kLightSeconds, smooth, 1}, {2 * kLightSeconds, smooth, 0}};
+  Play(is_pair ? search_.right_sound : search_.wrong_sound);
+  game_.scene.Animate(waiting + "_add", Property::Opacity, fade);
+  co_await game_.scene.Animated(light, Property::Opacity, flash);
+  if (is_pair) {
+    Find(task);
+  } else {
+    game_.Lock(false);
+  }
+}
+
+void MiniSearch::Play(const std::string& sound) {
+  if (!sound.empty()) game_.story.sound.Effect(sound);
+}

@@ -1,0 +1,101 @@
+#include "story/tutorials.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kOffer = "tutorial_start";
+
+// A find is explained where it lies (`tutorial_collectibles`) or once it was taken (`..._popup`), not twice.
+std::string Subject(const std::string& page) { return page.substr(0, page.find("_popup")); }
+
+bool CanBeSeen(const Scene& scene, const std::string& name) {
+  if (!scene.HasObject(name)) return false;
+  const Object* const object = scene.Find(name);
+  for (const Object* at = object; at; at = at->parent) {
+    if (!at->visible || at->opacity == 0) return false;
+  }
+  return scene.IsOnScreen(*object);
+}
+
+}  // namespace
+
+Tutorials::Tutorials(Game& game) : game_(game) {
+  click_ = game.messages.Subscribe("Event_Tutorial_Click", [this](const Messages::Fields& fields) {
+    Tutorial_Click(fields.at("button_id"));
+  });
+}
+
+bool Tutorials::HasTutorial() const {
+  const GameMode mode = game_.record.GetGameMode();
+  const std::string type = game_.record.current_type();
+  return game_.app.config.Is("tutorial") && (type == "std" || type == "ext") &&
+         (mode == GameMode::Casual || (mode == GameMode::Custom && game_.record.IsCustomOn("tutorial")));
+}
+
+// The bonus chapter goes on with what the story has told.
+Json& Tutorials::Saved() const {
+  Json& saved = game_.record.Events("std")["see_tutorial"];
+  if (!saved.contains("state")) {
+    saved = {{"done", 0},
+             {"start", 0},
+             {"state", {{"no", int(All)}, {"currentpage", kOffer}, {"pages", Json::object()}}}};
+  }
+  return saved;
+}
+
+bool Tutorials::IsTutorialShown(const std::string& page) const {
+  const Json& pages = Saved()["state"]["pages"];
+  const auto found = pages.find(Subject(page));
+  return found != pages.end() && found->value("shown", 0) == 1;
+}
+
+void Tutorials::TutorialSetShown(const std::string& page) {
+  Saved()["state"]["pages"][Subject(page)]["shown"] = 1;
+}
+
+bool Tutorials::TutorialShow(const std::string& name) {
+  const auto find = [this](const std::string& wanted) {
+    return std::find_if(pages_.begin(), pages_.end(),
+                        [&](const TutorialPage& page) { return page.name == wanted; });
+  };
+  auto page = find(name);
+  if (page == pages_.end()) {
+    Log("there is no tutorial page " + name);
+    return false;
+  }
+  if (!HasTutorial() || IsTutorialShown(name)) return false;
+  if (!page->targets.empty() && !CanBeSeen(game_.scene, page->targets.front())) return false;
+
+  Json& saved = Saved();
+  const int wish = saved["state"]["no"];
+  if (wish == None || (wish == Few && !page->noskip)) return false;
+  const bool is_offer = saved["start"] == 0;
+  if (is_offer) {
+    waiting_ = name;
+    page = find(kOffer);
+  }
+  if (game_.interface.tutorial.IsOpen() && saved["state"]["currentpage"] == page->name) return true;
+  saved["state"]["currentpage"] = page->name;
+  game_.interface.blackbartext.Hide();
+  game_.interface.tutorial.TutorialShow(*page, is_offer, wish == All);
+  return true;
+}
+
+void Tutorials::Tutorial_Click(const std::string& button) {
+  Json& saved = Saved();
+  game_.interface.tutorial.TutorialHide();
+  TutorialSetShown(saved["state"]["currentpage"]);
+  saved["start"] = 1;
+  if (button == "no") saved["state"]["no"] = int(Few);
+  if (button == "skipall") {
+    saved["state"]["no"] = int(None);
+    saved["done"] = 1;
+  }
+  if (const std::string next = std::exchange(waiting_, ""); !next.empty()) TutorialShow(next);
+}

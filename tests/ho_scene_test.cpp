@@ -1,0 +1,310 @@
+#include "story/ho_scene.h"
+
+#include <fstream>
+
+#include "room_player.h"
+#include "runtime/rasters.h"
+
+namespace {
+
+// --- Mother's keepsakes, the first search of the game.
+
+class KeepsakesTest : public RoomPlayer {
+ protected:
+  void SetUp() override {
+    begins_in_attic = false;
+    Begin();
+  }
+  void Begin() {
+    std::filesystem::remove_all(folder.path());
+    Start();
+    for (int i = 0; i < 60 && game().rooms.GetCurrentRoom() != "ho_homemory1"; ++i) Run(1);
+    Rest();
+    ASSERT_EQ(game().rooms.GetCurrentRoom(), "ho_homemory1");
+  }
+  void Reload() {
+    app->Close();
+    Start();
+    Rest();
+  }
+  Json& Saved() { return game().record.Events("std")["win_homemory1"]; }
+  bool IsWon() { return Saved()["done"] == 1; }
+
+  void Click(Point at) { BotPointer(game()).BotMouseClick(at); }
+  // Carry a thing, by dragging it or by two presses.
+  void Carry(const std::string& thing, Point to, bool drags) {
+    const std::optional<Point> from = FindPoint(thing);
+    ASSERT_TRUE(from) << thing << " can't be taken";
+    BotPointer player(game());
+    if (drags) {
+      player.BotMouseDown(*from);
+    } else {
+      player.BotMouseClick(*from);
+    }
+    Run(0.2);
+    player.BotMouseMove(to);
+    if (drags) {
+      player.BotMouseUp(to);
+    } else {
+      player.BotMouseClick(to);
+    }
+  }
+  Point Basket() { return game().scene["obj_homemory1_use_objects"]->position; }
+
+  // Do what the hint points at: press one thing, or carry one to the other.
+  void FollowHoHint(std::mt19937& random) {
+    const Messages::Fields hint = game().interface.task_panel.CreateHintTable();
+    ASSERT_FALSE(hint.is_null()) << "no hint, with " << Saved()["found"].size() << " found";
+    const std::string thing = hint["hint"][0]["obj_name"];
+    if (hint["hint"].size() == 1) {
+      Press(thing);
+    } else {
+      if (random() % 4 == 0) {  // beside the basket first: that costs nothing
+        Carry(thing, {300, 20}, random() % 2 == 0);
+        Rest();
+      }
+      Carry(thing, Basket(), random() % 2 == 0);
+    }
+  }
+};
+
+TEST_F(KeepsakesTest, CanBeFoundInAnyOrderWhateverComesBetween) {
+  for (std::uint32_t order = 1; order <= 5; ++order) {
+    SCOPED_TRACE("order " + std::to_string(order));
+    std::mt19937 random(order);
+    seed = order;
+    if (order > 1) Begin();
+    for (int presses = 0; presses < 120 && !IsWon(); ++presses) {
+      FollowHoHint(random);
+      if (HasFatalFailure()) return;
+      if (random() % 2 == 0) Rest();
+      if (random() % 5 == 0) {
+        Run(double(random() % 10) / 10);
+        const Json before = Saved();
+        Reload();
+        EXPECT_EQ(Saved()["found"], before["found"]);
+      }
+      Rest();
+      for (const Json& row : Saved()["found"]) {
+        EXPECT_FALSE(game().scene.HasObject(row["object"].get<std::string>())) << "it was found already";
+      }
+    }
+    ASSERT_TRUE(IsWon());
+    EXPECT_EQ(Saved()["found"].size(), 13u);
+    EXPECT_EQ(Saved()["found"].back()["task"], "obj_13") << "the doll comes last";
+    Run(3);
+    EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_attic1");
+    Run(60);
+    Rest();
+    EXPECT_TRUE(game().progress.IsEventDone("see_attic1_abduction1")) << "the story goes on";
+    EXPECT_TRUE(game().scene["int_inventory"]->visible);
+    EXPECT_FALSE(game().scene.HasObject("gho_attic1_homemory1"));
+  }
+}
+
+// The rose comes with its letter, the ring lies in a casket that covers the rest.
+TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
+  const auto colour = [this](int line) {
+    return game().scene["txt_int_taskpanel_task_" + std::to_string(line)]->text.colour;
+  };
+  EXPECT_FALSE(FindPoint("spr_homemory1_obj_2"));
+  EXPECT_NE(colour(2), colour(1));
+  Press("obj_homemory1_obj_2_unlock");
+  Rest();
+  EXPECT_EQ(colour(2), colour(1));
+  Click({40, 40});  // anywhere: the letter is put down, and the rose is in the hand
+  Run(0.5);
+  ASSERT_TRUE(game().scene.dragged());
+  EXPECT_EQ(game().scene.dragged()->name, "spr_homemory1_obj_2");
+  Click(Basket());
+  Rest();
+  ASSERT_EQ(Saved()["found"].size(), 1u);
+  Press("anm_homemory1_obj_2_over");  // it can be read again
+  Rest();
+  EXPECT_TRUE(game().story.notes.IsOpen());
+  Click({40, 40});
+  Rest();
+  EXPECT_FALSE(game().story.notes.IsOpen());
+
+  Press("obj_homemory1_obj_9_unlock");
+  Rest();
+  EXPECT_FALSE(FindPoint("spr_homemory1_obj_1"));
+  EXPECT_TRUE(FindPoint("spr_homemory1_obj_9"));
+  Press("spr_homemory1_note2");
+  Rest();
+  Click({40, 40});
+  Rest();
+  EXPECT_EQ(Saved()["found"].size(), 2u) << "with the letter, the ring goes in by itself";
+  EXPECT_TRUE(FindPoint("spr_homemory1_obj_1"));
+}
+
+// Every thing to find can be seen: it lies in the picture of any screen, and at most a third of it is
+// covered.
+TEST_F(KeepsakesTest, ThingsCanBeSeen) {
+  const auto raster = [this](const Object& object) {
+    return Raster(app->pictures.Rasterise(object.picture, object.size, 1));
+  };
+  const auto is_solid = [](const Raster& picture, int x, int y) {
+    if (x < 0 || y < 0 || x >= picture->w || y >= picture->h) return false;
+    const auto* const row = static_cast<const Uint8*>(picture->pixels) + y * picture->pitch;
+    return reinterpret_cast<const Uint32*>(row)[x] >> 24 > 160;
+  };
+  const Scene& scene = game().scene;
+  const Object& front = *scene.Find("obj_homemory1_front");
+  const Raster cover = raster(front);
+  const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
+  for (int i = 1; i <= 13; ++i) {
+    const Object& thing = *scene.Find("spr_homemory1_obj_" + std::to_string(i));
+    const Rect area = app->pictures.Bounds(thing.picture, thing.size);
+    const Point corner = thing.position + Point{area.x, area.y};
+    EXPECT_TRUE(corner.x >= 30 && corner.x + area.w <= 994 && corner.y >= 40 && corner.y + area.h <= 640)
+        << thing.name;
+    const Raster picture = raster(thing);
+    int all = 0, covered = 0;
+    for (int y = 0; y < picture->h; ++y) {
+      for (int x = 0; x < picture->w; ++x) {
+        if (!is_solid(picture, x, y)) continue;
+        ++all;
+        covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
+      }
+    }
+    EXPECT_LE(covered * 3, all) << thing.name << " is covered: " << covered << " of " << all;
+  }
+}
+
+// --- A scene as it comes, without ways of its own: a ball, and two blocks that share a line.
+
+class HoSceneTest : public testing::Test {
+ protected:
+  HoSceneTest() {
+    for (const auto& entry : std::filesystem::directory_iterator(OSSMERE_ASSETS)) {
+      if (entry.path().filename() != "levels") {
+        std::filesystem::create_symlink(entry.path(),
+                                        assets_.path() + "/" + entry.path().filename().string());
+      }
+    }
+    const std::string scene = assets_.path() + "/levels/level1/ho_toys";
+    std::filesystem::create_directories(scene);
+    std::ofstream(scene + "/toys.xml") << R"(<scene>
+      <ho_toys>
+        <spr_toys_ball at="200 200" emoji="⚽" size="60"/>
+        <spr_toys_block_1 at="400 200" emoji="🧱" size="60"/>
+        <spr_toys_block_2 at="600 200" emoji="🧱" size="60"/>
+      </ho_toys>
+      <spr_toys_win emoji="🗝" size="120"/>
+    </scene>)";
+    chapter_ = {
+        "level1",
+        "std",
+        "ho_toys",
+        [](Game& made) {
+          made.scene.MakeStored("rm_nursery", Kind::Plain);
+          made.modules["rm_nursery"];
+          HoPlan plan{"toys", "rm_nursery", "inv_keyg1", {{.name = "ball"}, {.name = "block", .count = 2}}};
+          made.story.ho_scenes.push_back(std::make_unique<HoScene>(made, plan));
+          made.progress_names = {{"opn_toys", "", {}}, {"win_toys", "", {}}};
+        },
+        {}};
+    Restart();
+  }
+  void Restart() {
+    game_.reset();
+    if (app_) app_->SaveRecord();
+    app_.reset();
+    Options options;
+    options.start = "";
+    options.headless = true;
+    options.seed = 7;
+    options.profiles = profiles_.path();
+    options.assets = assets_.path();
+    app_ = std::make_unique<App>(options);
+    game_ = std::make_unique<Game>(*app_, chapter_);
+    Run(2);
+  }
+  void Run(double seconds) {
+    for (double left = seconds; left > 1e-6; left -= 0.05) game_->scene.Advance(std::min(left, 0.05));
+  }
+  void Press(Point at) { BotPointer(*game_).BotMouseClick(at); }
+  int CountKeys() {
+    int count = 0;
+    for (const Inventory::Entry& entry : game_->interface.inventory.objects()) {
+      count += entry.name == "inv_keyg1" ? entry.count : 0;
+    }
+    return count;
+  }
+
+  std::unique_ptr<App> app_;
+  std::unique_ptr<Game> game_;
+
+ private:
+  TemporaryFolder assets_, profiles_;
+  Chapter chapter_;
+};
+
+// Whatever the player does with it, the reward is there once.
+TEST_F(HoSceneTest, HandsItsRewardOverOnce) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"taken",
+       [this] {
+         Run(2), Press({512, 384});
+       }},
+      {"pressed twice",
+       [this] {
+         Run(2), Press({512, 384}), Press({512, 384});
+       }},
+      {"left lying", [this] { Run(2), game_->rooms.GotoRoom("rm_nursery"); }},
+      {"left at the last find", [this] { game_->rooms.GotoRoom("rm_nursery"); }},
+      {"closed at the last find", [this] { Restart(); }},
+      {"closed before it was taken", [this] { Run(2), Restart(); }},
+  };
+  for (const auto& [what, leave] : ways) {
+    SCOPED_TRACE(what);
+    Press({900, 500});  // beside everything
+    Press({200, 200});
+    Press({400, 200});
+    Press({400, 200});
+    Run(0.3);
+    EXPECT_EQ(game_->scene["txt_int_taskpanel_task_2"]->text.params[1], "2") << "counted when it arrives";
+    Run(2);
+    EXPECT_EQ(game_->scene["txt_int_taskpanel_task_2"]->text.id, "str_int_taskpanel_pattern");
+    EXPECT_EQ(CountKeys(), 0);
+    Press({600, 200});
+    leave();
+    Run(4);
+    EXPECT_EQ(game_->rooms.GetCurrentRoom(), "rm_nursery");
+    EXPECT_FALSE(game_->interface.IsLocked());
+    EXPECT_EQ(CountKeys(), 1);
+    Restart();
+    EXPECT_EQ(CountKeys(), 1);
+
+    game_->record.ProgressReset("std");
+    Restart();
+  }
+}
+
+TEST(SearchRecord, KnowsWhatTakesInput) {
+  const HoPlan plan{
+      "x",
+      "",
+      "",
+      {{.name = "a", .count = 2}, {.name = "b", .locked = true, .zone = "box"}, {.name = "c", .last = true}}};
+  Json saved = Json::object();
+  SearchRecord record(saved);
+  record.InitHo(plan);
+  using Names = std::set<std::string>;
+  const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b = "spr_x_b", c = "spr_x_c", box = "obj_x_b_unlock";
+  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a1, a2, box}));
+  record.Find("a", a1);
+  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, box}));
+  record.Unlock("b");
+  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, b}));
+  EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), Names{b});
+  EXPECT_EQ(TakesInput(plan, record, {.note = true}), Names{});
+  record.Find("b", b);
+  record.Find("a", a2);
+  EXPECT_EQ(TakesInput(plan, record, {}), Names{c});
+  saved["done"] = 1;
+  EXPECT_EQ(TakesInput(plan, record, {}), Names{}) << "nothing comes back in a scene that is won";
+}
+
+}  // namespace

@@ -1,0 +1,287 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "bot/bot_pointer.h"
+#include "game_fixture.h"
+
+// Plays a room with the pointer, as a person who knows the way, and holds every step to what a saved game
+// makes of it.
+class RoomPlayer : public GameTest {
+ protected:
+  // How to solve what the hint only points at, by event. It may take several attempts.
+  std::map<std::string, std::function<void()>> solutions;
+
+  // --- A whole room
+
+  // Begin in a room, with all done that comes before it, or before `event`.
+  void StartIn(const std::string& room, const std::string& event = "") {
+    Start();
+    for (const ProgressRow& row : game().progress_names) {
+      if (row.event == (event.empty() ? "opn_" + room : event)) break;
+      if (!row.event.starts_with("get_screensaver") && !row.event.starts_with("get_collect"))
+        game().progress.SetEventDone(row.event);
+    }
+    game().record.Common("std")["currentroom"] = "rm_" + room;
+    app->Close();
+    Start();
+    Run(3);
+    Rest();
+    ASSERT_EQ(game().rooms.GetCurrentRoom(), "rm_" + room);
+  }
+
+  // Do the room's steps in the order of the hints.
+  void PlayInOrder() {
+    const std::string room = game().rooms.GetCurrentRoom();
+    const std::vector<ProgressRow> way = game().progress_names;
+    int steps = 0;
+    for (const ProgressRow& row : way) {
+      if (game().rooms.GetCurrentRoom() != room) break;
+      if (!game().story.stage.hint.contains(row.event) || game().progress.IsEventDone(row.event)) continue;
+      EXPECT_TRUE(CanPlay(row)) << row.event << " comes too early in the walkthrough";
+      if (++steps % 3 == 0) FollowHint(row.event);
+      Play(row.event);
+      if (HasFatalFailure()) return;
+      if (game().rooms.GetCurrentRoom() == room) CompareWithReload(row.event);
+      if (HasFailure()) return;
+    }
+    ExpectAllDone(room);
+    EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+    EXPECT_EQ(game().story.stage.faults(), std::vector<std::string>());
+  }
+
+  // Do them in one of the other orders that the story allows. Now and then the window is closed in the middle
+  // of a step.
+  void PlayInSomeOrder(std::uint32_t order) {
+    const std::string room = game().rooms.GetCurrentRoom();
+    std::mt19937 random(order);
+    while (game().rooms.GetCurrentRoom() == room) {
+      std::vector<std::string> open;
+      for (const ProgressRow& row : game().progress_names) {
+        if (CanPlay(row)) open.push_back(row.event);
+      }
+      if (open.empty()) break;
+      const std::string next = open[random() % open.size()];
+      interrupt_ = random() % 4 == 0;
+      Play(next);
+      if (random() % 4 == 0 && game().rooms.GetCurrentRoom() == room) CompareWithReload(next);
+      if (HasFailure()) return;
+    }
+    ExpectAllDone(room);
+  }
+
+  // --- One step
+
+  // Ask for a hint, and press what it points at, until that is the step itself.
+  void FollowHint(const std::string& event) {
+    const std::vector<std::string>& shown = game().story.hints.effect.targets();
+    for (int presses = 0; presses < 4; ++presses) {
+      game().interface.button_hint.Reload(0);
+      Press("obj_int_button_hint");
+      const HintRecord step = game().story.hints.Find(event);
+      const std::string& goal = step.type == "use"   ? step.use_place
+                                : step.type == "get" ? step.get_obj
+                                                     : step.clk_obj;
+      if (std::find(shown.begin(), shown.end(), goal) != shown.end()) return;
+      ASSERT_EQ(shown.size(), 1u) << "the way to " << event;
+      Press(std::string(shown.front()));
+      Rest();
+    }
+    ADD_FAILURE() << "the hint doesn't lead to " << event;
+  }
+
+  // Do one step; where it waits for something to be opened first, the hint says so and it takes two.
+  void Play(const std::string& event) {
+    for (int attempt = 0; attempt < 30 && !game().progress.IsEventDone(event); ++attempt) {
+      const HintRecord hint = game().story.hints.Find(event);
+      EnterCloseUp(hint);
+      if (HasFatalFailure()) return;
+      const auto solution = solutions.find(event);
+      if (solution != solutions.end()) {
+        solution->second();
+      } else if (hint.type == "get") {
+        Press(hint.get_obj);
+      } else if (hint.type == "click") {
+        Press(hint.clk_obj);
+      } else {
+        DragItem(hint.use_obj, hint.use_place);
+      }
+      if (HasFatalFailure()) return;
+      if (interrupt_) {  // the window is closed in the middle of it
+        interrupt_ = false;
+        Run(0.3);
+        app->Close();
+        Start();
+      }
+      Rest();
+      TakePrize();
+    }
+    EXPECT_TRUE(game().progress.IsEventDone(event)) << event << " did not happen";
+  }
+
+  // Press an object where a press reaches it.
+  void Press(const std::string& name) {
+    const std::optional<Point> at = FindPoint(name);
+    ASSERT_TRUE(at) << name << " can't be pressed";
+    BotPointer(game()).BotMouseClick(*at);
+  }
+
+  void DragItem(const std::string& item, const std::string& place) {
+    game().interface.inventory.ShowObject(item);
+    Rest();
+    const std::optional<Point> from = FindPoint(item), to = FindPoint(place);
+    ASSERT_TRUE(from) << item << " is not at hand";
+    ASSERT_TRUE(to) << place << " is not in reach";
+    BotPointer player(game());
+    player.BotMouseDown(*from);
+    Run(0.2);
+    player.BotMouseMove(*to);
+    Run(0.1);
+    player.BotMouseUp(*to);
+  }
+
+  // Where a press reaches the object, also on a narrow screen.
+  std::optional<Point> FindPoint(const std::string& name) {
+    Scene& scene = game().scene;
+    const Object* const object = scene.Find(name);
+    if (!object) return {};
+    const Rect area = scene.HitArea(*object);
+    for (int step = 0; step < 400; ++step) {  // from the middle outwards
+      const float reach = float(step) / 400, angle = float(step) * 2.4f;
+      const Point local =
+          area.Centre() + Point{std::cos(angle) * reach * area.w / 2, std::sin(angle) * reach * area.h / 2};
+      const Point at = scene.ToLayout(*object, local);
+      if (at.x < 0 || at.x > kDesignSize.x || at.y < 0 || at.y > kDesignSize.y) continue;
+      if (scene.PressTarget(at) == object) return at;
+    }
+    return {};
+  }
+
+  void EnterCloseUp(const HintRecord& hint) {
+    if (CloseUp() == hint.zz) return;
+    LeaveCloseUp();
+    game().interface.inventory.ShowObject(hint.zz_gate);
+    Rest();
+    if (!hint.zz.empty()) Press(hint.zz_gate);
+    Rest();
+    ASSERT_EQ(CloseUp(), hint.zz);
+  }
+
+  void LeaveCloseUp() {
+    if (game().zones.IsInSubRoom()) Press("obj_int_frame_subroom_button");
+    if (!game().interface.deploy_inv.GetCurrentName().empty()) Press("spr_int_deploy_inv_close");
+    Rest();
+  }
+
+  bool CanPlay(const ProgressRow& row) {
+    Game& now = game();
+    return now.story.stage.hint.contains(row.event) && !now.progress.IsEventDone(row.event) &&
+           std::all_of(row.after.begin(), row.after.end(),
+                       [&](const std::string& event) { return now.progress.IsEventDone(event); });
+  }
+
+  // A saved game that is loaded afresh must look as the one that was played.
+  void CompareWithReload(const std::string& after) {
+    LeaveCloseUp();
+    LookIntoOpenables();
+    BotPointer(game()).BotMouseLeave();
+    Run(12);  // flights land, glows fade, the caption's clock runs
+    const auto live = Describe();
+    app->Close();
+    Start();
+    Rest();
+    LookIntoOpenables();
+    BotPointer(game()).BotMouseLeave();
+    Run(1);
+    const auto loaded = Describe();
+    for (const auto& [name, look] : live) {
+      const auto other = loaded.find(name);
+      EXPECT_TRUE(other != loaded.end()) << "after " << after << " only the live game has " << name;
+      if (other == loaded.end()) continue;
+      EXPECT_EQ(look, other->second) << "after " << after << ": " << name;
+    }
+    for (const auto& [name, look] : loaded) {
+      EXPECT_TRUE(live.contains(name)) << "after " << after << " only the loaded game has " << name;
+    }
+  }
+
+ private:
+  // What a search has brought to light is held out until it is taken.
+  void TakePrize() {
+    if (!game().scene["int_dialog_ho"]->visible) return;
+    Press("obj_int_dialog_ho_button");
+    Rest();
+  }
+
+  using Looks = std::map<std::string, std::string>;
+
+  void ExpectAllDone(const std::string& room) {
+    for (const ProgressRow& row : game().progress_names) {
+      if (row.place != room) continue;
+      EXPECT_TRUE(game().progress.IsEventDone(row.event)) << "no way to " << row.event;
+    }
+  }
+
+  // The close-up on the screen: a zone, or the inside of an openable item.
+  std::string CloseUp() {
+    const std::string panel = game().interface.deploy_inv.GetCurrentName();
+    return panel.empty() ? game().zones.GetCurrentSubRoom() : panel;
+  }
+
+  // An openable item is rebuilt when it is opened for the first time.
+  void LookIntoOpenables() {
+    const std::vector<Inventory::Entry> bag = game().interface.inventory.objects();
+    for (const Inventory::Entry& entry : bag) {
+      const std::string panel = "deploy_" + entry.name;
+      if (!game().scene.HasObject(panel)) continue;
+      EnterCloseUp({.zz = panel, .zz_gate = entry.name});
+      LeaveCloseUp();
+    }
+  }
+
+  // How things stand: every object of the room and of the bag, with what the player can tell apart.
+  Looks Describe() {
+    Looks all;
+    const auto describe_below = [&](const std::string& root) {
+      if (!game().scene.HasObject(root)) return;
+      for (const Object* child : game().scene.Find(root)->children) Describe(*child, all);
+    };
+    for (const auto& room : game().story.stage.rooms()) {
+      if ("rm_" + room->name != game().rooms.GetCurrentRoom()) continue;
+      describe_below("rm_" + room->name);
+      for (const story::Place& zone : room->zones) describe_below("zz_" + zone.name);
+    }
+    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
+      describe_below(entry.name);
+      describe_below("deploy_" + entry.name);
+      const std::string count = "txt_" + entry.name + "_count";
+      all["bag: " + entry.name] =
+          std::to_string(entry.count) +
+          (game().scene.HasObject(count) ? " " + game().scene.Find(count)->text.words : "");
+    }
+    return all;
+  }
+
+  void Describe(const Object& object, Looks& into) {
+    const bool is_glow = object.name.ends_with("_focus") || object.name.find("int_") != std::string::npos;
+    if (is_glow) return;
+    char line[200];
+    std::snprintf(line, sizeof line,
+                  "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",
+                  double(object.opacity), object.input, object.active, object.visible,
+                  double(object.position.x), double(object.position.y), double(object.scale.x),
+                  object.kind == Kind::Clip && object.opacity > 0 ? object.play.position : 0);
+    into[object.name] = line;
+    for (const Object* child : object.children) Describe(*child, into);
+  }
+
+  bool interrupt_ = false;
+};

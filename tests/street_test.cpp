@@ -1,0 +1,126 @@
+#include "room_player.h"
+
+class StreetTest : public RoomPlayer {
+ protected:
+  StreetTest() {
+    solutions["win_cashier1"] = [this] {
+      for (const char* button : {"3", "1", "2"}) PressButton(button);
+    };
+    solutions["win_van1"] = [this] { Rub(60); };
+  }
+
+  void PressButton(const std::string& button) {
+    if (game().progress.IsEventDone("win_cashier1")) return;
+    Press("obj_cashier1_button_" + button);
+    Rest();
+  }
+
+  // Draw the brush back and forth over the paper.
+  void Rub(int strokes) {
+    const std::optional<Point> brush = FindPoint("spr_van1_brush");
+    ASSERT_TRUE(brush);
+    const Point paper = game().scene.ToLayout(*game().scene.Find("obj_van1_paper"));
+    BotPointer hand(game());
+    hand.BotMouseDown(*brush);
+    for (int stroke = 0; stroke < strokes && !game().progress.IsEventDone("win_van1"); ++stroke) {
+      hand.BotMouseMove(paper + Point{stroke % 2 ? 30.0f : -30.0f, 0});
+      Run(0.06);
+    }
+    hand.BotMouseUp(game().scene.pointer());
+  }
+
+  Json& Kept(const std::string& event) { return game().record.Events("std")[event]["value"]; }
+};
+
+TEST_F(StreetTest, CanBePlayedInTheOrderOfTheHints) {
+  StartIn("street1");
+  PlayInOrder();
+}
+
+// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
+TEST_F(StreetTest, CanBePlayedInAnyOrder) {
+  for (std::uint32_t order = 1; order <= 6; ++order) {
+    SCOPED_TRACE("order " + std::to_string(order));
+    std::filesystem::remove_all(folder.path());
+    StartIn("street1");
+    PlayInSomeOrder(order);
+    if (HasFailure()) return;
+  }
+}
+
+// The puff takes off powder, so it is refused before there is any.
+TEST_F(StreetTest, ThingsWaitForTheirTurn) {
+  StartIn("street1");
+  DragItem("inv_puff1", "gzz_street1_cashier1");
+  Rest();
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  for (const char* event : {"get_signalpanel1", "use_signalpanel1", "get_powder1", "use_powder1"})
+    Play(event);
+  LeaveCloseUp();
+  DragItem("inv_puff1", "gzz_street1_cashier1");
+  Rest();
+  EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_cashier1");
+}
+
+TEST_F(StreetTest, TheKeypadWantsOneOrder) {
+  StartIn("street1");
+  for (const char* event :
+       {"get_signalpanel1", "use_signalpanel1", "get_powder1", "use_powder1", "use_puff1"})
+    Play(event);
+  const auto press_all = [this](const std::string& buttons) {
+    for (const char button : buttons) PressButton({button});
+  };
+  press_all("1");
+  EXPECT_EQ(Kept("win_cashier1"), 1) << "wrong at once";
+  press_all("31");
+  EXPECT_EQ(Kept("win_cashier1"), 3);
+  press_all("3");
+  EXPECT_EQ(Kept("win_cashier1"), 1) << "a wrong press puts all lamps out";
+  press_all("31");
+
+  app->Close();
+  Start();
+  Rest();
+  EnterCloseUp(game().story.stage.hint["win_cashier1"]);
+  EXPECT_GT(game().scene["anm_cashier1_lamp_2"]->play.position, 0) << "the lamps come back lit";
+  EXPECT_EQ(game().scene["anm_cashier1_lamp_3"]->play.position, 0);
+  press_all("2");
+  EXPECT_TRUE(game().progress.IsEventDone("win_cashier1"));
+  EXPECT_TRUE(game().progress.IsEventDone("get_mechanicalarm1")) << "the arm comes along";
+}
+
+TEST_F(StreetTest, TheKeypadCanBeSkipped) {
+  StartIn("street1");
+  for (const char* event :
+       {"get_signalpanel1", "use_signalpanel1", "get_powder1", "use_powder1", "use_puff1"})
+    Play(event);
+  game().interface.button_skip.Reload(0);
+  Rest();
+  Press("obj_int_button_skip");
+  Rest();
+  EXPECT_TRUE(game().progress.IsEventDone("win_cashier1"));
+  EXPECT_TRUE(FindPoint("obj_int_button_hint")) << "the hint button is back";
+}
+
+TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
+  StartIn("street1");
+  for (const ProgressRow& row : std::vector<ProgressRow>(game().progress_names)) {
+    if (row.event == "win_van1") break;
+    if (game().story.stage.hint.contains(row.event) && !game().progress.IsEventDone(row.event))
+      Play(row.event);
+  }
+  Rub(20);
+  EXPECT_EQ(Kept("win_van1"), 20);
+  EXPECT_EQ(game().scene["spr_van1_brush"]->position.y, 186) << "the brush goes back to its place";
+
+  app->Close();
+  Start();
+  Rest();
+  EnterCloseUp(game().story.stage.hint["win_van1"]);
+  Rub(33);
+  EXPECT_EQ(Kept("win_van1"), 53);
+  EXPECT_FALSE(game().progress.IsEventDone("win_van1"));
+  Rub(1);
+  EXPECT_TRUE(game().progress.IsEventDone("win_van1"));
+  EXPECT_EQ(game().scene.dragged(), nullptr);
+}
