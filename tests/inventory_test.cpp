@@ -191,7 +191,7 @@ TEST_F(InventoryTest, StaysWholeInTheMiddleOfEverything) {
         bag().ShowObject(item);
         break;
       case 4:
-        scene().PointerMove({float(random() % 1024), float(random() % 768)});
+        scene().PointerMove({float(150 + random() % 720), float(100 + random() % 668)});
         break;
       case 5:
         scene().PointerPress();

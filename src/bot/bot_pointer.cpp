@@ -21,7 +21,7 @@ void SwapHandlers(Object& object, std::vector<std::pair<Object*, Handlers>>& sav
                   const std::function<void(const Object&)>& record) {
   if (!object.input) return;
   saved.emplace_back(&object, object.on);
-  object.on.press = [&object, &record] { record(object); };
+  if (object.on.press) object.on.press = [&object, &record] { record(object); };
   object.on.release = object.on.enter = object.on.leave = {};
   for (Object* child : object.children) SwapHandlers(*child, saved, record);
 }

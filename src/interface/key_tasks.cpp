@@ -1,6 +1,5 @@
 #include "interface/key_tasks.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "interface/frame_grid.h"

@@ -76,6 +76,7 @@ void Rooms::Switch(const std::string& scene) {
 // In the dark one scene is taken away and the other one set up.
 void Rooms::Hidden(const std::string& scene) {
   game_.zones.Finish();  // in case one was opened since
+  game_.interface.tutorial.TutorialHide();
   if (!current_.empty()) {
     game_.story.notes.ShutBelow(current_);
     if (const auto& close = game_.modules[current_].close) close();

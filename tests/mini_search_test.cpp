@@ -1,0 +1,169 @@
+#include "story/mini_search.h"
+
+#include <random>
+
+#include "bot/bot_pointer.h"
+#include "game_fixture.h"
+
+using story::Search;
+using story::search;
+
+// A room with nothing but a zone, and in it a search that begins when the door is open.
+class MiniSearchTest : public testing::Test {
+ protected:
+  using Things = std::set<std::string>;
+
+  // Start the program, as it was left.
+  void Start() {
+    search_.reset();
+    game_.reset();
+    if (app_) app_->SaveRecord();
+    app_.reset();
+    Options options;
+    options.start = "";
+    options.headless = true;
+    options.seed = 7;
+    options.profiles = folder_->path();
+    app_ = std::make_unique<App>(options);
+    game_ = std::make_unique<Game>(*app_, chapter_);
+    Run(2);
+    held_.clear();
+  }
+  void Begin(Search declared) {
+    declared_ = std::move(declared);
+    game_.reset();
+    app_.reset();
+    folder_ = std::make_unique<TemporaryFolder>();
+    Start();
+    game().complete("use_door");
+  }
+  Game& game() { return *game_; }
+  void Run(double seconds) {
+    for (double left = seconds; left > 0; left -= 0.05) game().scene.Advance(0.05);
+  }
+  void EnterZone() {
+    game().zones.GotoSubRoom("zz_one");
+    Run(2);
+  }
+  void Press(const std::string& object) {
+    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*game().scene.Find(object)));
+  }
+
+  Things Lying() {
+    Things things;
+    for (const std::string& name : game().scene.ChildrenOf("zz_one")) things.insert(name);
+    return things;
+  }
+  // What must lie there after a press, and for pairs which half waits for the other.
+  Things After(const std::string& pressed) {
+    Things things = Lying();
+    if (declared_.kind != Search::Kind::Pairs) {
+      const auto rank = std::distance(things.begin(), things.find(pressed));
+      if (declared_.kind != Search::Kind::Silhouettes || rank < 4) things.erase(pressed);
+      return things;
+    }
+    const std::string held = std::exchange(held_, "");
+    if (held.empty()) held_ = pressed;
+    if (held != pressed && held.substr(0, held.size() - 1) == pressed.substr(0, pressed.size() - 1)) {
+      things.erase(held);
+      things.erase(pressed);
+    }
+    return things;
+  }
+  int PrizesInBag() {
+    int count = 0;
+    for (const auto& entry : game().interface.inventory.objects()) {
+      if (entry.name == "inv_keyg1") count += entry.count;
+    }
+    return count;
+  }
+  bool IsWon() { return game().progress.IsEventDone("win_oneho"); }
+
+ private:
+  void Init(Game& made) {
+    made.scene.MakeStored("rm_one", Kind::Plain).Size(kDesignSize);
+    made.scene.MakeStored("zz_one", Kind::Plain).Size({620, 400});
+    made.scene.MakeStored("spr_one_ho_win", Kind::Plain).Size({100, 100});
+    const bool is_pairs = declared_.kind == Search::Kind::Pairs;
+    for (int i = 1; i <= declared_.count; ++i) {
+      for (int half = 1; half <= (is_pairs ? 2 : 1); ++half) {
+        const std::string name =
+            "spr_one_obj" + std::to_string(i) + (is_pairs ? "_" + std::to_string(half) : "");
+        made.scene.Make(name, Kind::Plain, "zz_one")
+            .Size({50, 50})
+            .Position({float(i) * 80 - 300, float(half) * 90 - 90});
+      }
+    }
+    made.modules["rm_one"];
+    made.progress_names = {{"use_door", "rm_one", {}}, {"win_oneho", "rm_one", {"use_door"}}};
+    search_ = std::make_unique<MiniSearch>(made, "rm_one", "one", declared_);
+  }
+
+  std::unique_ptr<TemporaryFolder> folder_;
+  std::unique_ptr<App> app_;
+  Search declared_;
+  Chapter chapter_{"level1", "std", "rm_one", [this](Game& made) { Init(made); }, {}};
+  std::unique_ptr<MiniSearch> search_;
+  std::unique_ptr<Game> game_;
+  std::string held_;
+};
+
+TEST_F(MiniSearchTest, EveryKindLeadsToItsPrizeWhateverComesBetween) {
+  const std::pair<const char*, Search> kinds[] = {{"silhouettes", search().silhouettes(6)},
+                                                  {"words", search().words(6)},
+                                                  {"counted", search().counted(5)},
+                                                  {"pairs", search().pairs(4)}};
+  for (const auto& [name, kind] : kinds) {
+    for (unsigned seed = 1; seed <= 4; ++seed) {
+      SCOPED_TRACE(name + (" " + std::to_string(seed)));
+      std::mt19937 random(seed);
+      Begin(Search(kind).starts_after("use_door").prize("keyg1"));
+      EnterZone();
+      for (int presses = 0; presses < 300 && !IsWon(); ++presses) {
+        const Things before = Lying();
+        const HintRecord hint = game().story.hints.Find("win_oneho");
+        ASSERT_TRUE(before.contains(hint.type == "use" ? hint.use_place : hint.clk_obj));
+        const std::string pressed = *std::next(before.begin(), long(random() % before.size()));
+        const Things after = After(pressed);
+        Press(pressed);
+        const bool is_cut_off = random() % 5 == 0;
+        Run(is_cut_off ? 0.3 : 2.5);
+        if (!is_cut_off) ASSERT_EQ(Lying(), after) << pressed;
+        if (!is_cut_off && random() % 5 > 0) continue;
+        Start();
+        ASSERT_EQ(Lying(), is_cut_off ? before : after) << pressed << " and a new start";
+        if (!IsWon()) EnterZone();
+      }
+      ASSERT_TRUE(IsWon());
+      if (game().interface.dialog_ho.IsOpen()) {
+        EXPECT_EQ(PrizesInBag(), 0);
+        if (seed % 2 == 0) {
+          Start();
+        } else {
+          Press("obj_int_dialog_ho_button");
+          Press("obj_int_dialog_ho_button");
+        }
+      }
+      Run(5);
+      EXPECT_EQ(PrizesInBag(), 1);
+      EXPECT_FALSE(game().interface.IsLocked());
+      EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+    }
+  }
+}
+
+// Nobody gets past the prize: whatever is pressed takes it, also what lies below.
+TEST_F(MiniSearchTest, ThePrizeIsTakenByAnyPress) {
+  for (const Point at : {Point{1000, 30}, Point{512, 340}, Point{512, 740}, Point{-150, 700}}) {
+    Begin(search().counted(1).starts_after("use_door").prize("keyg1"));
+    EnterZone();
+    Press("spr_one_obj1");
+    Run(3);
+    ASSERT_TRUE(game().interface.dialog_ho.IsOpen());
+    BotPointer(game()).BotMouseClick(at);
+    Run(3);
+    EXPECT_EQ(PrizesInBag(), 1) << at.x << "," << at.y;
+    EXPECT_FALSE(game().interface.dialog_ho.IsOpen());
+    EXPECT_TRUE(game().zones.IsInSubRoom());
+  }
+}
