@@ -153,8 +153,15 @@ TEST_F(KeepsakesTest, ThingsCanBeSeen) {
   const Object& front = *scene.Find("obj_homemory1_front");
   const Raster cover = raster(front);
   const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
+  const std::string assets = app->assets + "/";
+  std::ifstream file(assets + "levels/level1/ho_homemory1/homemory1.xml");
+  const std::string heap{std::istreambuf_iterator<char>(file), {}};
+  const Things things(assets + "things.tsv");
+  ASSERT_FALSE(heap.empty());
   for (int i = 1; i <= 13; ++i) {
     const Object& thing = *scene.Find("spr_homemory1_obj_" + std::to_string(i));
+    EXPECT_EQ(heap.find(things.Find(thing.name)->emoji), std::string::npos)
+        << thing.name << " lies there twice";
     const Rect area = app->pictures.Bounds(thing.picture, thing.size);
     const Point corner = thing.position + Point{area.x, area.y};
     EXPECT_TRUE(corner.x >= 30 && corner.x + area.w <= 994 && corner.y >= 40 && corner.y + area.h <= 640)

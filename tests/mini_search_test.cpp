@@ -51,7 +51,9 @@ class MiniSearchTest : public testing::Test {
 
   Things Lying() {
     Things things;
-    for (const std::string& name : game().scene.ChildrenOf("zz_one")) things.insert(name);
+    for (const std::string& name : game().scene.ChildrenOf("zz_one")) {
+      if (name.starts_with("spr_one_obj")) things.insert(name);
+    }
     return things;
   }
   // What must lie there after a press, and for pairs which half waits for the other.
@@ -128,8 +130,10 @@ TEST_F(MiniSearchTest, EveryKindLeadsToItsPrizeWhateverComesBetween) {
         Press(pressed);
         const bool is_cut_off = random() % 5 == 0;
         Run(is_cut_off ? 0.3 : 2.5);
-        if (!is_cut_off) ASSERT_EQ(Lying(), after) << pressed;
-        if (!is_cut_off && random() % 5 > 0) continue;
+        if (!is_cut_off) {
+          ASSERT_EQ(Lying(), after) << pressed;
+          if (random() % 5 > 0) continue;
+        }
         Start();
         ASSERT_EQ(Lying(), is_cut_off ? before : after) << pressed << " and a new start";
         if (!IsWon()) EnterZone();

@@ -19,8 +19,10 @@ constexpr float kBehindFrame = 4, kBeforeFrame = 10;
 constexpr FrameGrid kBack{
     .grid_w = 154, .grid_h = 450, .corner_w = 48, .corner_h = 65, .mid_w = 6, .mid_h = 6};
 constexpr Rect kColumnWindow{-62, -200, 124, 400};
+constexpr float kHiddenByFrame = 26;  // of the column
 constexpr float kFirstY = -147, kShapeStep = 100, kNameStep = 55;
-constexpr float kShapeSize = 70;
+constexpr float kShapeSize = 70, kNameWidth = 108, kCountY = 4;
+constexpr float kNameLetters = 18, kCountLetters = 20;
 
 constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;
 constexpr unsigned kFontColour = 0xE1C291;
@@ -58,45 +60,52 @@ void TaskPanelMiniHo::Place(Kind kind) {
   const bool is_column = kind != Kind::Count;
   scene[kPanel].Position(is_column ? Point{75 + zone.x / 2, 0} : Point{0, -zone.y / 2});
   scene[kAnchor].Depth(is_column ? kBehindFrame : kBeforeFrame);
-  scene[kColumn].Visible(is_column);
-  scene[kPlate].Visible(!is_column);
+  scene[kColumn].Visible(is_column).Input(is_column);
+  scene[kPlate].Visible(!is_column).Input(!is_column);
+  scene[kWindow].X(is_column ? kHiddenByFrame / 2 : 0);
   scene[kWindow].Clip(is_column ? std::optional(kColumnWindow) : std::nullopt);
 }
 
 void TaskPanelMiniHo::MakeEntries() {
   Scene& scene = game_.scene;
   for (const std::string& old : scene.ChildrenOf(kTasks)) scene[old].Delete();
+  if (kind_ == Kind::Count) {
+    MakeText(0, "", kCountLetters, kCountY).TextParam(0, Left());
+    return;
+  }
   float y = kFirstY;
-  for (std::size_t i = 0; i < open_.size() && kind_ != Kind::Count; ++i) {
+  for (std::size_t i = 0; i < open_.size(); ++i) {
     if (kind_ == Kind::Names) {
-      Ref name = scene.Make(Entry(i), ::Kind::Text, kTasks)
-                     .TextId("tsk_" + zone_ + "ho_task" + std::to_string(i + 1));
-      name.Y(y).Input(false).Colour(open_[i] ? Tint{} : kFound);
-      name.Get()->text.size = 18;
-      name.Get()->text.wrap = 120;
-      name.Get()->text.colour = kFontColour;
+      MakeText(i, std::to_string(i + 1), kNameLetters, y).Colour(open_[i] ? Tint{} : kFound);
       y += kNameStep;
     } else if (open_[i]) {
-      const Object& thing = *scene["spr_" + zone_ + "_obj" + std::to_string(i + 1)].operator->();
-      scene.Make(Entry(i), ::Kind::Plain, kTasks)
-          .Picture("interface/spr_int_taskpanel_mini_ho_light")
-          .Y(y)
-          .Input(false);
-      scene.Make(Entry(i) + "_shape", ::Kind::Plain, Entry(i))
-          .Picture(thing.picture)
-          .Size(thing.size)
-          .Scale(kShapeSize / std::max({1.0f, thing.size.x, thing.size.y}))
-          .Colour({0, 0, 0});
+      MakeShape(i, y);
       y += kShapeStep;
     }
   }
-  if (kind_ == Kind::Count) {
-    Ref count =
-        scene.Make(Entry(0), ::Kind::Text, kTasks).TextId("tsk_" + zone_ + "ho_task").TextParam(0, Left());
-    count.Y(4).Input(false);
-    count.Get()->text.size = 20;
-    count.Get()->text.colour = kFontColour;
-  }
+}
+
+Ref TaskPanelMiniHo::MakeText(std::size_t task, const std::string& number, float letters, float y) {
+  Ref made =
+      game_.scene.Make(Entry(task), ::Kind::Text, kTasks).Y(y).TextId("tsk_" + zone_ + "ho_task" + number);
+  TextLook& text = made.Get()->text;
+  text.size = letters;
+  text.colour = kFontColour;
+  text.wrap = kind_ == Kind::Names ? kNameWidth : 0;
+  return made;
+}
+
+// The thing's own picture in black, before a light.
+void TaskPanelMiniHo::MakeShape(std::size_t task, float y) {
+  Scene& scene = game_.scene;
+  const Ref thing = scene["spr_" + zone_ + "_obj" + std::to_string(task + 1)];
+  const std::string entry = Entry(task);
+  scene.Make(entry, ::Kind::Plain, kTasks).Picture("interface/spr_int_taskpanel_mini_ho_light").Y(y);
+  scene.Make(entry + "_shape", ::Kind::Plain, entry)
+      .Picture(thing->picture)
+      .Size(thing->size)
+      .Scale(kShapeSize / std::max({1.0f, thing->size.x, thing->size.y}))
+      .Colour({0, 0, 0});
 }
 
 void TaskPanelMiniHo::DeleteTask(std::size_t task) {

@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "runtime/scene.h"
+
 class Game;
 
 // The small panel at an open zone that tells what a search in it still wants: each thing by its shape or by
@@ -27,6 +29,8 @@ class TaskPanelMiniHo {
  private:
   void Place(Kind kind);
   void MakeEntries();
+  Ref MakeText(std::size_t task, const std::string& number, float letters, float y);
+  void MakeShape(std::size_t task, float y);
   void Move();
   std::string Left() const;
 

@@ -209,7 +209,7 @@ class Reader {
     const Point corner = Pair(node, "at"), size = Size(node);
     const float step = file_.Number(node, "step", 80), turn = file_.Number(node, "turn", 50);
     const float small = file_.Number(node, "small", 80), large = file_.Number(node, "large", small);
-    if (step < 10) file_.Fail(node, "step is less than 10");
+    if (step <= 0 || size.x * size.y > 2000 * step * step) file_.Fail(node, "step is too small");
     std::mt19937 random(std::uint32_t(file_.Number(node, "seed", 1)));
     const auto between = [&random](float low, float high) {
       return low + (high - low) * float(random()) / float(std::mt19937::max());

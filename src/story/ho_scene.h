@@ -19,10 +19,9 @@ class HoScene {
   HoScene& operator=(const HoScene&) = delete;
 
  protected:
-  // A thing of that entry has been found. `object` is seen off to its line; empty: it is gone already.
+  // A thing of that entry has been found. It is seen off to its line, unless it is gone already.
   void HoTaskFind(const HoEntry& entry, const std::string& thing);
   void UnmarkTask(const std::string& entry);
-  void ShowList();
   // To be called whenever something opens or closes over the scene; finds and unlocking do it themselves.
   void RefreshInput();
 
@@ -31,7 +30,8 @@ class HoScene {
   virtual void Begin() {}    // the first visit: the record is fresh
   virtual void Opened() {}
   virtual void Closed() {}
-  virtual void Found(const HoEntry&) {}       // and its line is being counted down
+  virtual void Found(const HoEntry&) {}  // and its line is being counted down
+  virtual void ShowList();
   virtual HoView View() const { return {}; }  // what lies over the scene
   virtual std::vector<HoEntry> Listed() const { return plan_.entries; }
   virtual void Win();  // show the reward; it ends with HandOver

@@ -112,9 +112,7 @@ void MiniSearch::Begin() {
   });
 }
 
-void MiniSearch::Show() {
-  game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Open());
-}
+void MiniSearch::Show() { game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Open()); }
 
 void MiniSearch::Refresh() {
   const std::vector<bool> open = Open();

@@ -164,16 +164,16 @@ struct Note {
 };
 Note note(std::string name);
 
-// A small search in a zone, for what lies there: `spr_<zone>_obj1` and so on; of a pair `spr_<zone>_obj1_1` and
-// `spr_<zone>_obj1_2`. It is won as `win_<zone>ho` and then hands over its prize.
+// A small search in a zone for what lies there: `spr_<zone>_obj1` and so on, or for pairs the halves
+// `spr_<zone>_obj1_1` and `spr_<zone>_obj1_2`. It is won as `win_<zone>ho` and hands over a prize.
 struct Search {
-  // What the panel tells of the things to find, or that halves are to be matched.
+  // How the things are told: by their shapes, by their names, by how many are left, or by their other halves.
   enum class Kind { Silhouettes, Words, Counted, Pairs };
   Kind kind = Kind::Silhouettes;
   int count = 6;
-  Names earlier;                // it begins once these events are done
-  std::string item;             // the prize
-  std::string last, last_sound;  // an animation of the zone when all is found
+  Names earlier;                                      // it begins once these events are done
+  std::string item;                                   // the prize
+  std::string last, last_sound;                       // an animation of the zone when all is found
   std::string click_sound, right_sound, wrong_sound;  // of halves
 
   Search silhouettes(int number) && { return Of(Kind::Silhouettes, number); }

@@ -59,6 +59,7 @@ class HoMemory1 : public HoScene {
   void Found(const HoEntry& entry) override;
   HoView View() const override { return {is_casket_open_ ? "casket" : "", open_note_ != 0}; }
   std::vector<HoEntry> Listed() const override;
+  void ShowList() override;
   void Win() override { HandOver(); }
 
   void GetObject(const HoEntry& entry);
@@ -75,7 +76,6 @@ class HoMemory1 : public HoScene {
   Task CloseCasket();
   bool IsDollThere() const { return record().Left(plan_) == 1; }
   Task ShowDoll();
-  void ShowDollPanel();
   void Dim(bool on);
 
   Carrier carrier_;
@@ -285,14 +285,15 @@ Task HoMemory1::ShowDoll() {
   co_await scene.Animated(kDoll, Property::Opacity, rise);
   game_.Lock(false);
   ShowList();
-  ShowDollPanel();
 }
 
 std::vector<HoEntry> HoMemory1::Listed() const {
   return IsDollThere() ? std::vector{Entry("obj_13")} : plan_.entries;
 }
 
-void HoMemory1::ShowDollPanel() {
+void HoMemory1::ShowList() {
+  HoScene::ShowList();
+  if (!IsDollThere()) return;
   game_.scene["obj_int_taskpanel"].Opacity(0);
   game_.scene[kDollPanel].Attach("int_taskpanel_impl").Depth(0);
 }
@@ -324,7 +325,6 @@ void HoMemory1::Restore() {
 }
 
 void HoMemory1::Opened() {
-  if (IsDollThere()) ShowDollPanel();
   game_.story.tutorials.TutorialShow("tutorial_ho1");
   ShowBbt(game_, "bbt_homemory1_open");
 }
