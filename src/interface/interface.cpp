@@ -24,7 +24,26 @@ std::vector<std::string> HudOf(const std::string& type) {
 }  // namespace
 
 Interface::Interface(Game& game)
-    : inventory(game), blackbartext(game), frame_subroom(game), deploy_inv(game), dialog_video(game), popup(game), task_panel(game), task_panel_mini_ho(game), dialog_ho(game), key_tasks(game), tutorial(game), dialog(game), button_hint(game, RechargeButton::kHint), button_skip(game, RechargeButton::kSkip), dialog_hint(game), hud_buttons(game), window_stack(game), dialogs(game), keyboard(game), game_(game) {
+    : inventory(game),
+      blackbartext(game),
+      frame_subroom(game),
+      deploy_inv(game),
+      dialog_video(game),
+      popup(game),
+      task_panel(game),
+      task_panel_mini_ho(game),
+      dialog_ho(game),
+      key_tasks(game),
+      tutorial(game),
+      dialog(game),
+      button_hint(game, RechargeButton::kHint),
+      button_skip(game, RechargeButton::kSkip),
+      dialog_hint(game),
+      hud_buttons(game),
+      window_stack(game),
+      dialogs(game),
+      keyboard(game),
+      game_(game) {
   Scene& scene = game.scene;
   scene.Make("cmn_timers", Kind::Plain, "root");
   scene.Make(originhub, Kind::Plain, "root").Depth(1);

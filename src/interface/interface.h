@@ -47,8 +47,8 @@ class Interface {
   bool IsLocked() const;
   // Input of all widgets, for the length of a room switch.
   void InterfaceSetInput(bool on);
-  // The widgets around the scene, for the length of a story video or a conversation. Which they are depends on
-  // what is being played.
+  // The widgets around the scene, for the length of a story video or a conversation. Which they are depends
+  // on what is being played.
   void InterfaceSetVisible(bool on);
   void WidgetSetVisible(const std::string& name, bool on, bool fade);
   void WidgetSetInput(const std::string& name, bool on);

@@ -21,9 +21,8 @@ void WindowStack::Init() {
   game_.interface.LoadWidget("window_stack");
   scene["int_window"].Attach("root").Depth(kAboveAll);
   scene[kBackdrop].OnPress([] {});
-  backdrop_.Init(
-      scene, kBackdrop,
-      {.shown = kBackdropOpacity, .seconds = kSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  backdrop_.Init(scene, kBackdrop,
+                 {.shown = kBackdropOpacity, .seconds = kSeconds, .in = Curve::Linear, .out = Curve::Linear});
 }
 
 bool WindowStack::IsShown(const std::string& window) const {
@@ -40,7 +39,8 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
     scene[kBackdrop].Input(true);  // at once: nothing below may be pressed
   } else {
     scene[list_.back()].Input(false);
-    scene.Animate(list_.back(), Property::Tint, {{0, Curve::Linear, Tint{}}, {kSeconds, Curve::Linear, kShade}});
+    scene.Animate(list_.back(), Property::Tint,
+                  {{0, Curve::Linear, Tint{}}, {kSeconds, Curve::Linear, kShade}});
   }
 
   list_.push_back(window);

@@ -21,7 +21,8 @@ class WindowStack {
   };
   // Open a window: a scene object that flies from one point to the other as it grows, and back when it is
   // closed. One that is open already stays as it is.
-  void Show(const std::string& window, const Keys& keys, Point from = kDesignCentre, Point to = kDesignCentre);
+  void Show(const std::string& window, const Keys& keys, Point from = kDesignCentre,
+            Point to = kDesignCentre);
   void Hide(const std::string& window);
 
   bool IsShown(const std::string& window) const;

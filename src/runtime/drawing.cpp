@@ -225,7 +225,8 @@ class Reader {
       const int row = cell / columns, column = cell % columns;
       const Point shake{between(-0.3f, 0.3f), between(-0.3f, 0.3f)};
       const Point middle{float(column) + (row % 2 == 0 ? 0.35f : 0.65f), float(row) + 0.5f};
-      Shape shape = ReadThing(file_, node, deck.back(), corner + (middle + shake) * step, between(small, large));
+      Shape shape =
+          ReadThing(file_, node, deck.back(), corner + (middle + shake) * step, between(small, large));
       shape.turn = between(-turn, turn);
       into.push_back(shape);
       deck.pop_back();

@@ -29,8 +29,8 @@ enum class Tone { Bright, Far, Missing };
 //   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>
 //   <repeat times="19" step="74 0"> shapes </repeat>     the same again and again, moved on each time
 //   <scatter of="🎻 🧣 keyg1" seed="7" at="x y" size="w h" step="80" small="60" large="90" turn="50"/>
-//                                                        a heap of things, one about every `step` units, turned
-//                                                        to either side; looks as for a thing
+//                                                        a heap of things, one about every `step` units,
+//                                                        turned to either side; looks as for a thing
 //
 // Any shape with add="yes" is added as light; of `top` and `bottom` and their like, the second may be left
 // out.

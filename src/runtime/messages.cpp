@@ -21,7 +21,6 @@ void Messages::Send(const std::string& message, const Fields& fields) {
 
 bool Messages::HasHandler(const std::string& message) const {
   const auto listeners = handlers_.find(message);
-  return listeners != handlers_.end() &&
-         std::any_of(listeners->second.begin(), listeners->second.end(),
-                     [](const auto& handler) { return !handler.expired(); });
+  return listeners != handlers_.end() && std::any_of(listeners->second.begin(), listeners->second.end(),
+                                                     [](const auto& handler) { return !handler.expired(); });
 }

@@ -145,7 +145,8 @@ void Renderer::Impl::SetView(bool is_wide) {
 void Renderer::Impl::Shine(float brightness) const {
   if (brightness == 1) return;
   const bool is_brighter = brightness > 1;  // then it is added to what is there
-  const Uint8 part = Uint8(std::lround(std::clamp(is_brighter ? brightness - 1 : brightness, 0.0f, 1.0f) * 255));
+  const Uint8 part =
+      Uint8(std::lround(std::clamp(is_brighter ? brightness - 1 : brightness, 0.0f, 1.0f) * 255));
   SDL_SetRenderDrawBlendMode(target, is_brighter ? SDL_BLENDMODE_MUL : SDL_BLENDMODE_MOD);
   SDL_SetRenderDrawColor(target, part, part, part, 0);
   SDL_RenderFillRect(target, nullptr);

@@ -537,8 +537,9 @@ void Scene::Advance(double seconds) {
       return a_is_timer != b_is_timer ? b_is_timer : a->order < b->order;
     });
     for (Run* run : ended) {
-      if (run->dead) continue;                // an earlier trigger stopped or replaced it
-      if (!IsActive(*run->object) || IsPaused(*run->object)) continue;  // frozen at its very end: it goes on when its time does
+      if (run->dead) continue;  // an earlier trigger stopped or replaced it
+      if (!IsActive(*run->object) || IsPaused(*run->object))
+        continue;  // frozen at its very end: it goes on when its time does
       run->dead = true;
       if (run->sort == Run::Sort::Clip) run->object->play.playing = false;
       if (const Action then = std::move(run->then)) then();

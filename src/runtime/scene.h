@@ -176,7 +176,7 @@ class Scene {
   void PauseAllBut(std::string_view object);
   void Resume() { awake_ = nullptr; }
   double now() const { return now_; }  // seconds that have passed, without pauses
-  bool IsBusy() const;  // a track, clip or timer with an end trigger is running
+  bool IsBusy() const;                 // a track, clip or timer with an end trigger is running
   // How many tracks, clips and timers run that will end: nothing may be left over in a room at rest.
   std::size_t CountRunning() const;
 

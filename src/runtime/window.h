@@ -27,11 +27,11 @@ class Window {
 
   // The picture of a PNG file, or without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14 up.
   void ShowCursor(const std::string& file, int system);
-  bool SetFullScreen(bool on);  // false when the screen refuses
+  bool SetFullScreen(bool on);                                             // false when the screen refuses
   void SetWide(bool on) { widest_ = on ? kWidestLayout : kDesignSize.x; }  // more than the design screen
 
-  // A key went down, by its number: 8 backspace, 13 enter, 27 escape and the back key of devices, 65 to 90 the
-  // letters, 112 to 123 the function keys. Only backspace repeats.
+  // A key went down, by its number: 8 backspace, 13 enter, 27 escape and the back key of devices, 65 to 90
+  // the letters, 112 to 123 the function keys. Only backspace repeats.
   std::function<void(int key)> on_key;
   std::function<void(const std::string& text)> on_text;  // something was typed
 

@@ -48,8 +48,8 @@ class App {
   void SwitchIfAsked();
   void AskForChapter(const std::string& name) { next_chapter_ = name; }
 
-  // Load the current profile's record, or make a fresh one. What went wrong is told to the player in the first
-  // room, by the text id that this leaves in `notice`.
+  // Load the current profile's record, or make a fresh one. What went wrong is told to the player in the
+  // first room, by the text id that this leaves in `notice`.
   void LoadRecord();
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();

@@ -8,9 +8,9 @@
 //   collectors       1: every extra is present
 //   freetoplay       1: actions cost energy
 //   developer        1: developer build
-//   ask_name         1: a first player is asked for a name, 0: is called Player; else only headless runs don't ask
-//   inventory_size   visible slots of the inventory bar
-//   hint_seconds_casual, hint_seconds_adv, skip_seconds_casual, skip_seconds_adv
+//   ask_name         1: a first player is asked for a name, 0: is called Player; else only headless runs
+//   don't ask inventory_size   visible slots of the inventory bar hint_seconds_casual, hint_seconds_adv,
+//   skip_seconds_casual, skip_seconds_adv
 //                    how long these buttons recharge (60); casual games wait half of it
 //   tutorial         0: no page of the tutorial ever shows
 //   and every one of the player's settings (see settings.h)
@@ -23,8 +23,7 @@ class Config {
 
  private:
   std::map<std::string, std::string> values_{
-      {"platform", "linux"}, {"language", "en"},   {"collectors", "1"},     {"freetoplay", "0"},
-      {"developer", "0"},    {"inventory_size", "8"},
-      {"tutorial", "1"},
+      {"platform", "linux"}, {"language", "en"},      {"collectors", "1"}, {"freetoplay", "0"},
+      {"developer", "0"},    {"inventory_size", "8"}, {"tutorial", "1"},
   };
 };

@@ -6,7 +6,8 @@
 class Game;
 
 // Was the dragged item dropped on that target, and may a drop count at all right now? Only targets of what
-// is on top do (an openable item's close-up, a zone, or the scene), and none while that moves or a note is open.
+// is on top do (an openable item's close-up, a zone, or the scene), and none while that moves or a note is
+// open.
 bool ApplyObj(Game& game, const std::string& item, const std::string& target);
 
 // Offer a drop to handlers, until one takes it. False when none does.

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "story/achievements.h"
-#include "story/ho_scene.h"
 #include "story/hints.h"
+#include "story/ho_scene.h"
 #include "story/hud_clicks.h"
 #include "story/notes.h"
 #include "story/pieces.h"
@@ -17,7 +17,15 @@ class Game;
 // The services of scenes that remember something; the others are plain functions (remarks.h, drops.h,
 // gates.h).
 struct Story {
-  explicit Story(Game& game) : sound(game), notes(game), stage(game), pieces(game), achievements(game), tutorials(game), hints(game), hud_clicks(game) {}
+  explicit Story(Game& game)
+      : sound(game),
+        notes(game),
+        stage(game),
+        pieces(game),
+        achievements(game),
+        tutorials(game),
+        hints(game),
+        hud_clicks(game) {}
 
   Sound sound;
   Notes notes;

@@ -55,9 +55,10 @@ void AddProfileDialog::Init() {
     if (&row == std::end(kRows) - 1) add("backspace", "←", {x, y}, [this] { Erase(); });
     y += kKeyStep;
   }
-  scene.Animate("spr_dialog_addprofile_caret", Property::Opacity,
-                {{0, Curve::Smooth, 1}, {kBlinkSeconds / 2, Curve::Smooth, 0}, {kBlinkSeconds, Curve::Smooth, 1}},
-                {}, true);
+  scene.Animate(
+      "spr_dialog_addprofile_caret", Property::Opacity,
+      {{0, Curve::Smooth, 1}, {kBlinkSeconds / 2, Curve::Smooth, 0}, {kBlinkSeconds, Curve::Smooth, 1}}, {},
+      true);
 }
 
 void AddProfileDialog::Open() {

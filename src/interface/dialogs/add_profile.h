@@ -1,8 +1,8 @@
 #pragma once
 #include "interface/dialogs/dialog.h"
 
-// Asks for the name of a new player, who may type it or press the letters on the slip. Mode "new": there is no
-// player yet, so there is no way round it; "add": one more.
+// Asks for the name of a new player, who may type it or press the letters on the slip. Mode "new": there is
+// no player yet, so there is no way round it; "add": one more.
 class AddProfileDialog : public Dialog {
  public:
   explicit AddProfileDialog(Game& game) : Dialog(game, "addprofile", "paper") {}

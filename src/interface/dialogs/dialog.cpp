@@ -39,7 +39,8 @@ void Dialog::Show(const std::string& mode) {
 
 void Dialog::Hide() {
   for (const Slider& slider : sliders_) game_.app.audio->Stop(Sample(slider.name), 0);
-  if (const Object* const held = game_.scene.dragged(); held && game_.scene.IsBelow(*held, "wnd_" + Name(""))) {
+  if (const Object* const held = game_.scene.dragged();
+      held && game_.scene.IsBelow(*held, "wnd_" + Name(""))) {
     game_.scene.StopDrag();
   }
   game_.interface.window_stack.Hide("wnd_" + Name(""));
@@ -122,7 +123,9 @@ void Dialog::Add(const std::vector<Check>& checks) {
     const Ref text = MakeText(scene, label, object, "str_" + Name("_" + check.name)).X(kLabelX);
     text.Get()->text.centred = false;
     AddGlow(object, "check", {label});
-    scene.Make("spr_" + object + "_light", Kind::Plain, object).Picture(PictureOf("check_light")).Input(false);
+    scene.Make("spr_" + object + "_light", Kind::Plain, object)
+        .Picture(PictureOf("check_light"))
+        .Input(false);
     const float width = scene.DrawnSize(*text.Get()).x;
     scene[object].Hit(Rect{-22, -22, 22 + kLabelX + width + 10, 44}).OnPress([this, press = check.press] {
       game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");

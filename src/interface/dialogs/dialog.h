@@ -9,9 +9,9 @@
 
 class Game;
 
-// A dialog: a window whose buttons, check boxes and sliders are rows of tables. `dialogs/<name>.xml` says where
-// each of them stands; how they look and answer to the pointer is the same everywhere. Their texts are found by
-// name: str_dialog_options_button_left, str_dialog_options_fullscreen.
+// A dialog: a window whose buttons, check boxes and sliders are rows of tables. `dialogs/<name>.xml` says
+// where each of them stands; how they look and answer to the pointer is the same everywhere. Their texts are
+// found by name: str_dialog_options_button_left, str_dialog_options_fullscreen.
 class Dialog {
  public:
   // `frame` is "wood" or "paper".

@@ -64,8 +64,12 @@ void CustomModeDialog::Init() {
   std::vector<Slider> times;
   for (const std::string name : {"hint", "skip"}) {
     const std::string key = name + "_value";
-    times.push_back({name, 15, 90, [custom, key] { return custom().value(key, 60.0); },
-                     [custom, key](double seconds) { custom()[key] = seconds; }, {}});
+    times.push_back({name,
+                     15,
+                     90,
+                     [custom, key] { return custom().value(key, 60.0); },
+                     [custom, key](double seconds) { custom()[key] = seconds; },
+                     {}});
   }
   Add(times);
 }

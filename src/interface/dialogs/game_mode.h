@@ -22,7 +22,8 @@ class GameModeDialog : public Dialog {
   GameMode chosen_ = GameMode::Casual;
 };
 
-// What is left of the help in the custom mode. Every change is kept at once, and holds when the dialog closes.
+// What is left of the help in the custom mode. Every change is kept at once, and holds when the dialog
+// closes.
 class CustomModeDialog : public Dialog {
  public:
   explicit CustomModeDialog(Game& game) : Dialog(game, "gamemode_custom") {}

@@ -26,7 +26,8 @@ void OptionsDialog::Init() {
   Add(checks);
 
   std::vector<Slider> sliders;
-  const auto add = [&](const std::string& name, double least, double most, std::optional<AudioOutput> output) {
+  const auto add = [&](const std::string& name, double least, double most,
+                       std::optional<AudioOutput> output) {
     sliders.push_back({name, least, most, [this, name] { return game_.app.settings.Get(name); },
                        [this, name](double value) { game_.app.settings.Set(name, value); }, output});
   };
@@ -60,7 +61,9 @@ void OptionsDialog::Close() {
 
 // --- The screen refuses
 
-void ToggleScreenDialog::Init() { Add(std::vector<Button>{{"center", [this] { Close(); }}}); }
+void ToggleScreenDialog::Init() {
+  Add(std::vector<Button>{{"center", [this] { Close(); }}});
+}
 
 void ToggleScreenDialog::Fill() {
   game_.scene["txt_dialog_togglescreen"].TextId("str_dialog_" + mode_ + "screen");

@@ -88,8 +88,7 @@ Room attic1() {
 
       get("postersnippet1").says("bbt_attic1_get_postersnippet1"),
       on("see_attic1_abduction1").at("rm_attic1"),  //
-      on("opn_street1").at("grm_attic1_street1"),
-      on("win_homemory1").end(gone("gho_attic1_homemory1")),
+      on("opn_street1").at("grm_attic1_street1"), on("win_homemory1").end(gone("gho_attic1_homemory1")),
 
       zone("secretaire1",  //
            get("bar1"), get("vinegar1"), get("window1_1").piece_of("window1"),

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "runtime/task.h"
 #include "interface/tutorial.h"
+#include "runtime/task.h"
 #include "shell/chapter.h"
 #include "story/room.h"
 
