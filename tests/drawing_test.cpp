@@ -5,21 +5,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "box.h"
 #include "runtime/strings.h"
 
 namespace {
 
 class DrawingTest : public testing::Test {
  protected:
-  static Shape Box(Rect area, Colour colour) {
-    Shape box;
-    box.points = {{area.x, area.y},
-                  {area.x + area.w, area.y},
-                  {area.x + area.w, area.y + area.h},
-                  {area.x, area.y + area.h}};
-    box.colours = {colour};
-    return box;
-  }
   static Shape Glow(Colour colour, bool light) {
     Shape glow;
     glow.sort = Shape::Sort::Glow;

@@ -27,6 +27,15 @@ class TemporaryFolder {
   std::filesystem::path path_;
 };
 
+// Without window and sound, and with the same chances each time.
+inline Options Headless(const std::string& profiles) {
+  Options options;
+  options.headless = true;
+  options.seed = 7;
+  options.profiles = profiles;
+  return options;
+}
+
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:
@@ -34,10 +43,8 @@ class GameTest : public testing::Test {
   void Start() {
     app.reset();
     if (begins_in_attic) PassOverFirstSearch();
-    Options options;
-    options.headless = true;
+    Options options = Headless(folder.path());
     options.seed = seed;
-    options.profiles = folder.path();
     options.config.Set("tutorial", "0");  // only its own test wants it
     for (const auto& [key, value] : settings) options.config.Set(key, value);
     app = std::make_unique<App>(options);

@@ -218,11 +218,8 @@ class HoSceneTest : public testing::Test {
     game_.reset();
     if (app_) app_->SaveRecord();
     app_.reset();
-    Options options;
+    Options options = Headless(profiles_.path());
     options.start = "";
-    options.headless = true;
-    options.seed = 7;
-    options.profiles = profiles_.path();
     options.assets = assets_.path();
     app_ = std::make_unique<App>(options);
     game_ = std::make_unique<Game>(*app_, chapter_);

@@ -19,11 +19,8 @@ class MiniSearchTest : public testing::Test {
     game_.reset();
     if (app_) app_->SaveRecord();
     app_.reset();
-    Options options;
+    Options options = Headless(folder_->path());
     options.start = "";
-    options.headless = true;
-    options.seed = 7;
-    options.profiles = folder_->path();
     app_ = std::make_unique<App>(options);
     game_ = std::make_unique<Game>(*app_, chapter_);
     Run(2);

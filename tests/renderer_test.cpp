@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 
+#include "box.h"
 #include "game_fixture.h"
 #include "runtime/rasters.h"
 
@@ -69,15 +70,6 @@ class RendererTest : public testing::Test {
                      {-50, -50, 100, 100}});
   }
 
-  static Shape Box(Rect area, Colour colour) {
-    Shape box;
-    box.points = {{area.x, area.y},
-                  {area.x + area.w, area.y},
-                  {area.x + area.w, area.y + area.h},
-                  {area.x, area.y + area.h}};
-    box.colours = {colour};
-    return box;
-  }
   Ref Make(const std::string& name, const std::string& picture, Point place,
            const std::string& parent = "root", Kind kind = Kind::Plain) {
     return scene.Make(name, kind, parent).Picture(picture).Size({100, 100}).Position(place);

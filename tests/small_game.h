@@ -10,11 +10,8 @@ class SmallGameTest : public testing::Test {
   using Lines = std::vector<std::string>;
 
   SmallGameTest() {
-    Options options;
+    Options options = Headless(folder_.path());
     options.start = "";
-    options.headless = true;
-    options.seed = 7;
-    options.profiles = folder_.path();
     app = std::make_unique<App>(options);
     chapter_ = {"level1", "std", "rm_one", [this](Game& made) { Init(made); }, {}};
     game_ = std::make_unique<Game>(*app, chapter_);

@@ -10,7 +10,10 @@ void StartGame(Game& game, const std::string& type) {
   game.record.kx_global["currentprogress"] = type;
   common["gamestart"] = true;
   game.app.SaveRecord();
-  game.LevelSwitch(common["chapter"]);
+  const std::string chapter = common["chapter"];
+  // What is still under way here must not get into the record: it may be another player's by now.
+  if (FindChapter(chapter)) game.scene.PauseAllBut("int_window");
+  game.LevelSwitch(chapter);
 }
 
 bool HasMenu() { return FindChapter("menu") != nullptr; }

@@ -1,0 +1,345 @@
+#include "bot/bot_pointer.h"
+#include "runtime/utf8.h"
+#include "small_game.h"
+#include "story/cursors.h"
+#include "story/hud_clicks.h"
+#include "story/remarks.h"
+
+namespace {
+
+constexpr int kBackspace = 8, kEnter = 13, kEscape = 27;
+
+void PressKey(Game& game, int key) { BotPointer(game).BotSendKey(key); }
+void Type(Game& game, const std::string& text) { game.messages.Send("Application_Text", {{"text", text}}); }
+
+void PressObject(Game& game, const std::string& name) {
+  const Object* const object = game.scene.Find(name);
+  ASSERT_TRUE(object) << name;
+  BotPointer(game).BotMouseClick(game.scene.ToLayout(*object, game.scene.HitArea(*object).Centre()));
+}
+
+// Whatever the player can press in the windows, and a few things below them.
+std::vector<std::string> Pressable(const Scene& scene, const std::string& below) {
+  std::vector<std::string> names;
+  for (const std::string& name : scene.ChildrenOf(below)) {
+    if (scene.Find(name)->on.press) names.push_back(name);
+    for (std::string& inner : Pressable(scene, name)) names.push_back(std::move(inner));
+  }
+  return names;
+}
+
+}  // namespace
+
+class DialogStormTest : public SmallGameTest {
+ protected:
+  int Draw(int count) { return std::uniform_int_distribution<int>(0, count - 1)(random_); }
+
+  void Open() {
+    Dialogs& dialogs = game().interface.dialogs;
+    const std::vector<std::function<void()>> roads{
+        [&] { PressKey(game(), kEscape); },         [&] { game().messages.Send("Event_ButtonMenu_Click"); },
+        [&] { dialogs.options.Show("menu"); },      [&] { dialogs.profile.Show(); },
+        [&] { dialogs.addprofile.Show("add"); },    [&] { dialogs.gamemode.Show("newgame"); },
+        [&] { dialogs.togglescreen.Show("wide"); }, [&] { dialogs.common.Ask("continuesecret"); },
+        [&] { dialogs.common.Ask("noaudio"); },
+    };
+    roads[std::size_t(Draw(int(roads.size())))]();
+  }
+  void DoSomething() {
+    const std::vector<std::string> controls = Pressable(game().scene, "int_window_hub");
+    switch (Draw(8)) {
+      case 0:
+        return PressKey(game(), std::array{kEscape, kEnter, kBackspace, 122}[std::size_t(Draw(4))]);
+      case 1:
+        return Type(game(), "Ж");
+      case 2:
+        return game().scene.PointerMove({float(Draw(1366)), float(Draw(768))});
+      case 3:  // hold a slider, perhaps for longer than its dialog lasts
+        return game().scene.PointerPress();
+      default:
+        if (!controls.empty()) PressObject(game(), controls[std::size_t(Draw(int(controls.size())))]);
+    }
+  }
+  // As a player would get out of it.
+  void CloseAll() {
+    game().scene.PointerRelease();
+    Interface& interface = game().interface;
+    for (int tries = 0; tries < 20 && !interface.window_stack.IsEmpty(); ++tries) {
+      Run(0.4);
+      PressKey(game(), kEscape);
+      if (interface.dialogs.gamemode.IsTop()) PressObject(game(), "dialog_gamemode_button_center");
+      if (interface.dialogs.addprofile.IsTop()) PressObject(game(), "dialog_addprofile_button_center");
+    }
+    // A game that was left for another one stands still; this one goes on.
+    interface.dialogs.options.Show("game");
+    Run(0.5);
+    PressKey(game(), kEscape);
+    Run(0.5);
+  }
+
+ private:
+  std::mt19937 random_{11};
+};
+
+TEST_F(DialogStormTest, LeavesNothingBehind) {
+  Begin();
+  Scene& scene = game().scene;
+  for (int round = 0; round < 150; ++round) {
+    SCOPED_TRACE(round);
+    Open();
+    for (int step = 0; step < 25; ++step) {
+      DoSomething();
+      Run(0.05 * Draw(6));
+    }
+    CloseAll();
+    ASSERT_TRUE(game().interface.window_stack.IsEmpty());
+    ASSERT_EQ(scene.ChildrenOf("int_window_hub"), Lines{});
+    ASSERT_FALSE(scene["spr_int_window_blackback"]->visible);
+    ASSERT_FALSE(game().interface.IsLocked());
+    ASSERT_FALSE(scene.dragged());
+
+    calls.clear();
+    bool rang = false;
+    scene.After(0.1, [&] { rang = true; });
+    Run(0.2);
+    Press({512, 300});
+    ASSERT_TRUE(rang) << "time stands still";
+    ASSERT_EQ(calls.size(), 1u) << "the room does not answer";
+  }
+}
+
+class WindowStackTest : public SmallGameTest {};
+
+TEST_F(WindowStackTest, OnlyTheTopWindowAnswers) {
+  Begin();
+  Dialogs& dialogs = game().interface.dialogs;
+  Scene& scene = game().scene;
+  bool rang = false;
+  scene.After(1, [&] { rang = true; });
+  game().Lock(true);  // an action is under way, and stands still like everything else
+  dialogs.options.Show("game");
+  dialogs.gamemode.Show("options");  // before the first one has come to rest
+  Run(0.1);
+  PressObject(game(), "dialog_gamemode_hardcore_check");
+  EXPECT_EQ(scene["spr_dialog_gamemode_hardcore_check_light"]->opacity, 0) << "it is still growing";
+  Run(2);
+  EXPECT_FALSE(rang);
+  EXPECT_FALSE(scene["wnd_dialog_options"]->input);
+  EXPECT_EQ(scene["wnd_dialog_options"]->tint, (Tint{0.5f, 0.5f, 0.5f}));
+  PressObject(game(), "dialog_gamemode_hardcore_check");
+  EXPECT_EQ(scene["spr_dialog_gamemode_hardcore_check_light"]->opacity, 1);
+
+  PressKey(game(), kEscape);
+  Run(0.4);
+  EXPECT_TRUE(scene["wnd_dialog_options"]->input);
+  EXPECT_EQ(scene["wnd_dialog_options"]->tint, Tint{});
+  PressObject(game(), "dialog_options_button_right");
+  Run(1);
+  EXPECT_TRUE(rang);
+  EXPECT_TRUE(game().interface.IsLocked()) << "the action's lock is its own business";
+}
+
+class DialogsTest : public GameTest {
+ protected:
+  // Start with a room at rest.
+  void Begin() {
+    Start();
+    Rest();
+    Wait();
+  }
+  void Wait() { Run(0.5); }
+  // Press a control and let its dialogs come and go.
+  void PressControl(const std::string& name) {
+    PressObject(game(), "dialog_" + name);
+    Wait();
+  }
+  Dialogs& dialogs() { return game().interface.dialogs; }
+};
+
+TEST_F(DialogsTest, TakesNamesOfAnyScript) {
+  Begin();
+  app->profiles.Create("Zoë");
+  dialogs().profile.Show();
+  Wait();
+  const struct {
+    const char* what;
+    std::vector<std::string> typed;  // "<" erases
+    std::string name;
+    std::string refused;  // by which message
+  } cases[] = {
+      {"replaces the suggestion", {"I", "lse"}, "Ilse", ""},
+      {"erasing takes the whole suggestion", {"<"}, "", "emptyfield"},
+      {"nothing but blanks", {"   "}, "", "emptyfield"},
+      {"blanks around it", {"  Lars "}, "Lars", ""},
+      {"taken, in other letters", {"zOx", "<", "ë"}, "zOë", "existprofile"},
+      {"an accent goes with its letter", {"Жанна", "e\u0301", "<", "<"}, "Жанн", ""},
+      {"emoji of several parts", {"👩‍🎨👩‍🎨", "<"}, "👩‍🎨", ""},
+      {"ten characters, not bytes",
+       {"Анастасия 👨‍👩‍👧👨‍👩‍👧"},
+       "Анастасия",
+       ""},
+      {"no eleventh", {"abcdefghij", "k"}, "abcdefghij", ""},
+      {"no name of a file", {"../../x"}, "../../x", ""},
+      {"control characters", {"A\n\tB\x7F"}, "AB", ""},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.what);
+    PressControl("profile_button_center");
+    for (const std::string& text : test.typed) {
+      text == "<" ? PressKey(game(), kBackspace) : Type(game(), text);
+    }
+    PressKey(game(), kEnter);
+    Wait();
+    EXPECT_EQ(game().scene["txt_dialog_addprofile_name"]->text.words, test.name);
+    if (test.refused.empty()) {
+      EXPECT_EQ(app->profiles.Current(), test.name);
+      app->ProfileDelete(test.name);
+      dialogs().profile.Refresh();
+    } else {
+      EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_" + test.refused);
+      for (int i = 0; i < 2; ++i) PressKey(game(), kEscape), Wait();
+    }
+    ASSERT_TRUE(dialogs().profile.IsTop());
+  }
+}
+
+// What one player does must never end up in the game of another.
+TEST_F(DialogsTest, KeepsPlayersApart) {
+  const auto has_done = [this](const char* event) { return game().progress.IsEventDone(event); };
+  Begin();
+  game().complete("get_keyg1");
+  PressKey(game(), kEscape);
+  Wait();
+  PressControl("options_button_profile");
+  PressControl("profile_button_center");
+  for (const char* key : {"i", "d", "a"}) PressControl(std::string("addprofile_button_") + key);
+  PressControl("addprofile_button_left");
+  EXPECT_EQ(app->profiles.Names(), (std::vector<std::string>{"Player", "Ida"}));
+  PressControl("profile_button_left");
+  PressKey(game(), kEscape);  // there is no way back any more
+  PressControl("gamemode_hardcore_check");
+  PressControl("gamemode_button_center");
+  app->SwitchIfAsked();
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Hardcore);
+  EXPECT_FALSE(has_done("get_keyg1"));
+  EXPECT_FALSE(has_done("beg_level1")) << "a new game begins with its opening";
+
+  dialogs().profile.Show();
+  Wait();
+  PressControl("profile_button_1");
+  PressControl("profile_button_left");
+  if (dialogs().gamemode.IsTop()) PressControl("gamemode_button_center");
+  app->SwitchIfAsked();
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Casual);
+  EXPECT_TRUE(has_done("get_keyg1"));
+
+  dialogs().profile.Show();
+  Wait();
+  PressControl("profile_button_right");  // deletes the one who is playing
+  PressControl("common_button_left");
+  EXPECT_EQ(app->profiles.Current(), "Ida");
+  PressControl("profile_button_left");
+  app->SwitchIfAsked();
+  EXPECT_FALSE(has_done("get_keyg1"));
+  Start();
+  EXPECT_EQ(app->profiles.Names(), std::vector<std::string>{"Ida"});
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Hardcore);
+}
+
+TEST_F(DialogsTest, AFirstPlayerIsAskedForNameAndMode) {
+  begins_in_attic = false;
+  settings["ask_name"] = "1";
+  Start();
+  Run(3);
+  EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "") << "the story waits";
+  PressKey(game(), kEscape);
+  Wait();
+  Type(game(), "Ilse");
+  PressKey(game(), kEnter);
+  Wait();
+  PressControl("gamemode_advanced_check");
+  PressControl("gamemode_button_center");
+  app->SwitchIfAsked();
+  Run(2);
+  EXPECT_EQ(app->profiles.Names(), std::vector<std::string>{"Ilse"});
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Advanced);
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+  EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_attic1_intro1");
+}
+
+TEST_F(DialogsTest, EachCustomSwitchDoesWhatItSays) {
+  settings["tutorial"] = "1";
+  Begin();
+  game().record.kx_global["gamemode"] = int(GameMode::Custom);
+  game().scene.Make("gho_attic1_stand_in", Kind::Plain, "obj_attic1_gates");  // the real search is done
+  const auto is_visible = [](const char* object) {
+    return [object](Game& made) { return made.scene[object]->visible; };
+  };
+  const struct {
+    const char* name;
+    std::function<bool(Game&)> helps;
+  } switches[] = {
+      {"hint", [](Game& made) { return MayHelp(made, "hint", "hnt_", true); }},
+      {"skip", [](Game& made) { return MayHelp(made, "skip", "str_skip_", true); }},
+      {"cursor",
+       [](Game& made) {
+         made.scene.SetCursor(CURSOR_DEFAULT);
+         SetCursor(made, CURSOR_LOUPE);
+         return made.scene.cursor() == CURSOR_LOUPE;
+       }},
+      {"plus_inv", is_visible("inv_bar1_plus")},
+      {"sparkle_area", is_visible("gzz_attic1_boxes1")},
+      {"sparkle_ho", is_visible("gho_attic1_stand_in")},
+      {"tutorial", [](Game& made) { return made.story.tutorials.TutorialShow("tutorial_page_1"); }},
+      {"text",
+       [](Game& made) {
+         ShowBbt(made, "bbt_map_disabled");
+         const bool is_shown = made.interface.blackbartext.IsShown();
+         made.interface.blackbartext.Hide();
+         return is_shown;
+       }},
+  };
+  for (const auto& [name, helps] : switches) {
+    for (const bool expected : {false, true}) {
+      dialogs().gamemode_custom.Show();
+      Wait();
+      PressControl(std::string("gamemode_custom_") + name + "_check");
+      PressControl("gamemode_custom_button_center");
+      EXPECT_EQ(helps(game()), expected) << name;
+      Wait();
+    }
+  }
+}
+
+TEST_F(DialogsTest, OptionsHoldAtOnceAndAtTheNextStart) {
+  Begin();
+  std::string refused;
+  app->settings.SetScreen([&](const std::string& name, double) { return name != refused; });
+  const auto slide = [this](const std::string& slider, float from, float to) {
+    const Object& track = *game().scene.Find("dialog_options_" + slider + "_scroll");
+    BotPointer bot(game());
+    bot.BotMouseDown(game().scene.ToLayout(track, {from, 0}));
+    bot.BotMouseMove(game().scene.ToLayout(track, {to, 40}));
+    bot.BotMouseLeave();
+    Run(0.1);
+    game().scene.PointerRelease();
+  };
+  game().messages.Send("Event_ButtonMenu_Click");
+  Wait();
+  slide("mus", 50, 0);
+  slide("gamma", 0, 500);
+  PressControl("options_widescreen_check");
+  EXPECT_NEAR(app->audio->Volume(AudioOutput::Soundtrack), 0.5, 0.01);
+  refused = "fullscreen";
+  PressControl("options_fullscreen_check");
+  EXPECT_TRUE(dialogs().togglescreen.IsTop());
+  PressControl("togglescreen_button_center");
+  EXPECT_EQ(game().scene["spr_dialog_options_fullscreen_check_light"]->opacity, 0);
+  PressControl("options_button_right");
+
+  Start();
+  EXPECT_NEAR(app->audio->Volume(AudioOutput::Soundtrack), 0.5, 0.01);
+  EXPECT_EQ(app->settings.Get("gamma"), 1.5);
+  EXPECT_FALSE(app->settings.Is("widescreen"));
+  EXPECT_FALSE(app->settings.Is("fullscreen"));
+}
