@@ -29,6 +29,10 @@ void Play(App& app) {
   window.on_text = [&app](const std::string& text) {
     app.game().messages.Send("Application_Text", {{"text", text}});
   };
+  window.on_focus = [&app](bool here) {
+    Pause& pause = app.game().interface.pause;
+    here ? pause.Hide() : pause.Show();
+  };
   app.settings.SetScreen([&](const std::string& name, double value) {
     if (name == "fullscreen") return window.SetFullScreen(value != 0);
     if (name == "widescreen") window.SetWide(renderer.wishes.is_wide = value != 0);

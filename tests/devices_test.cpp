@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 #include "runtime/audio.h"
 #include "runtime/window.h"
 
@@ -37,9 +39,12 @@ void PushKey(SDL_Keycode code) {
 TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
   Window window("test", 2600, 1536);
   Scene scene;
-  int presses = 0, backs = 0;
+  int presses = 0;
+  std::vector<int> keys;
+  std::string typed;
   scene.Make("key", Kind::Plain, "root").Position({100, 700}).Size({20, 20}).OnPress([&] { ++presses; });
-  window.on_key = [&](int key) { backs += key == 27; };
+  window.on_key = [&](int key) { keys.push_back(key); };
+  window.on_text = [&](const std::string& text) { typed += text; };
 
   const int x = 2600 / 2 + (100 - 512) * 2, y = 700 * 2;
   Push(SDL_MOUSEMOTION, x, y);
@@ -51,10 +56,16 @@ TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
   Push(SDL_MOUSEBUTTONDOWN, x + 30, y);
   Push(SDL_MOUSEBUTTONUP, x + 30, y);
   PushKey(SDLK_ESCAPE);
-  PushKey(SDLK_SPACE);
+  for (const SDL_Keycode code : {SDLK_AC_BACK, SDLK_BACKSPACE, SDLK_KP_ENTER, SDLK_h, SDLK_F1, SDLK_LSHIFT})
+    PushKey(code);
+  SDL_Event text{};
+  text.type = SDL_TEXTINPUT;
+  std::strcpy(text.text.text, "Ж");
+  SDL_PushEvent(&text);
   ASSERT_TRUE(window.Read(scene));
   EXPECT_EQ(presses, 1);
-  EXPECT_EQ(backs, 1);
+  EXPECT_EQ(keys, (std::vector<int>{27, 27, 8, 13, 'H', 112}));
+  EXPECT_EQ(typed, "Ж");
 
   SDL_Event quit{};
   quit.type = SDL_QUIT;

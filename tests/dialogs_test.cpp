@@ -139,6 +139,31 @@ TEST_F(WindowStackTest, OnlyTheTopWindowAnswers) {
   EXPECT_TRUE(game().interface.IsLocked()) << "the action's lock is its own business";
 }
 
+TEST_F(WindowStackTest, AnotherWindowOfTheSystemStopsTheGame) {
+  Begin();
+  Pause& pause = game().interface.pause;
+  int beats = 0;
+  const auto beat = [&] { game().scene.After(1, [&] { ++beats; }); };
+  beat();
+  pause.Show();
+  Run(2);
+  Press({512, 300});
+  pause.Hide();
+  EXPECT_EQ(beats, 0);
+  EXPECT_EQ(calls, Lines{});
+  Run(2);
+  Press({512, 300});
+  EXPECT_EQ(beats, 1);
+  EXPECT_EQ(calls.size(), 1u);
+
+  game().interface.dialogs.options.Show("game");
+  beat();
+  pause.Show();
+  pause.Hide();
+  Run(2);
+  EXPECT_EQ(beats, 1) << "the options still lie over the game";
+}
+
 class DialogsTest : public GameTest {
  protected:
   // Start with a room at rest.

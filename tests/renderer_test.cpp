@@ -282,6 +282,25 @@ TEST_F(RendererTest, FitsPicturesFromFiles) {
   EXPECT_EQ(canvas.At({353, 300}), kBlack);
 }
 
+TEST_F(RendererTest, ShowsWhatThePlayerWishes) {
+  pictures.Define("grey", {{Box({-50, -50, 100, 100}, {0.4f, 0.4f, 0.4f, 1})}, {-50, -50, 100, 100}});
+  Make("middle", "grey", {300, 300});
+  Make("side", "grey", {-100, 300});
+  const auto canvas = NewCanvas();
+  const struct {
+    float brightness;
+    bool is_wide;
+    Uint32 middle, side;
+  } cases[] = {
+      {1, true, 0x66, 0x66}, {0.5f, true, 0x33, 0x33}, {1.5f, true, 0x99, 0x99}, {1, false, 0x66, 0}};
+  for (const auto& test : cases) {
+    canvas->renderer.wishes = {.brightness = test.brightness, .is_wide = test.is_wide};
+    for (int frame = 0; frame < 3; ++frame) canvas->Draw(scene);  // it does not add up
+    EXPECT_NEAR(canvas->At({300, 300}) & 0xFF, test.middle, 2) << test.brightness;
+    EXPECT_NEAR(canvas->At({-100, 300}) & 0xFF, test.side, 2) << test.brightness;
+  }
+}
+
 TEST_F(RendererTest, SavesWhatWasDrawnLast) {
   const TemporaryFolder folder;
   const std::string path = folder.path() + "/screen.png";

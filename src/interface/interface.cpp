@@ -41,6 +41,7 @@ Interface::Interface(Game& game)
       dialog_hint(game),
       hud_buttons(game),
       window_stack(game),
+      pause(game),
       dialogs(game),
       keyboard(game),
       game_(game) {
@@ -80,6 +81,7 @@ Interface::Interface(Game& game)
   dialog_video.Init(1491);
   blackbartext.Init(1500);
   window_stack.Init();
+  pause.Init();
 }
 
 void Interface::LoadWidget(const std::string& name) {

@@ -12,6 +12,7 @@
 #include "interface/inventory.h"
 #include "interface/key_tasks.h"
 #include "interface/keyboard.h"
+#include "interface/pause.h"
 #include "interface/popup.h"
 #include "interface/recharge_button.h"
 #include "interface/task_panel.h"
@@ -72,6 +73,7 @@ class Interface {
   DialogHint dialog_hint;
   HudButtons hud_buttons;
   WindowStack window_stack;
+  Pause pause;
   Dialogs dialogs;
   Keyboard keyboard;
 

@@ -136,7 +136,7 @@ bool Window::Read(Scene& scene) {
         event.type == SDL_MOUSEBUTTONDOWN ? scene.PointerPress() : scene.PointerRelease();
         break;
       case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_LEAVE) scene.PointerLeave();
+        ReadWindow(scene, event.window.event);
         break;
     }
   }
@@ -144,6 +144,12 @@ bool Window::Read(Scene& scene) {
   SDL_GetRendererOutputSize(renderer_, &width, &height);
   scene.SetLayoutWidth(View(width, height, widest_).layout_width);
   return true;
+}
+
+void Window::ReadWindow(Scene& scene, Uint8 event) const {
+  if (event == SDL_WINDOWEVENT_LEAVE) scene.PointerLeave();
+  const bool is_back = event == SDL_WINDOWEVENT_FOCUS_GAINED;
+  if (on_focus && (is_back || event == SDL_WINDOWEVENT_FOCUS_LOST)) on_focus(is_back);
 }
 
 void Window::ReadKey(const SDL_KeyboardEvent& key) {
