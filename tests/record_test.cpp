@@ -78,6 +78,11 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   Run(2);
   EXPECT_TRUE(game().progress.IsEventDone("get_postersnippet1"));
   EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_restored");
+
+  std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every save
+  game().rooms.GotoRoom("rm_street1");
+  Run(2);
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_not_saved");
 }
 
 TEST_F(SavingTest, ReportsTheShareOfTheStory) {

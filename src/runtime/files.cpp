@@ -53,8 +53,9 @@ bool ReplaceFile(const std::string& path, const std::string& text) {
   const std::string fresh = path + ".new", old = path + ".old";
   if (!WriteThrough(fresh, text)) return false;
   if (access(path.c_str(), F_OK) == 0) {
-    unlink(old.c_str());
-    if (link(path.c_str(), old.c_str()) != 0) Log("no copy of the old " + path + ": " + std::strerror(errno));
+    std::error_code error;
+    std::filesystem::copy_file(path, old, std::filesystem::copy_options::overwrite_existing, error);
+    if (error) Log("no copy of the old " + path + ": " + error.message());
   }
   if (rename(fresh.c_str(), path.c_str()) != 0) return Complain(path);
   SyncFolder(std::filesystem::path(path).parent_path().string());

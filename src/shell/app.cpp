@@ -65,6 +65,7 @@ void App::LoadRecord() {
   ProfileStore::Loaded loaded = profiles.Load(Record::IsSound);
   if (loaded.record) {
     record.kx_global = std::move(*loaded.record);
+    record.AddMissing();
     if (loaded.restored) notice = "bbt_record_restored";
   } else {
     record.ProfileInit(strings[config.Is("collectors") ? "window_title_ce" : "window_title"],
@@ -75,7 +76,8 @@ void App::LoadRecord() {
 }
 
 void App::SaveRecord() {
-  if (has_record_ && !profiles.Current().empty()) profiles.Save(record.kx_global);
+  if (!has_record_ || profiles.Current().empty()) return;
+  if (!profiles.Save(record.kx_global)) notice = "bbt_record_not_saved";
 }
 
 void App::ChangeRecord() {

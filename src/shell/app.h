@@ -48,8 +48,7 @@ class App {
   void SwitchIfAsked();
   void AskForChapter(const std::string& name) { next_chapter_ = name; }
 
-  // Load the current profile's record, or make a fresh one. What went wrong is told to the player in the
-  // first room, by the text id that this leaves in `notice`.
+  // Load the current profile's record, or make a fresh one.
   void LoadRecord();
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();
@@ -64,7 +63,7 @@ class App {
 
   void LogBanner() const;  // which game this is, for whoever reads the log
   void Close();            // keeps the interface's state in the record, and saves
-  std::string notice;
+  std::string notice;      // what went wrong with the saved game; the player is told when a room opens
 
   // Leave the program after this frame.
   void Quit() { has_quit_ = true; }

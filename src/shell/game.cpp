@@ -4,7 +4,6 @@
 #include "shell/app.h"
 #include "shell/names.h"
 #include "story/cursors.h"
-#include "story/remarks.h"
 
 namespace {
 
@@ -100,7 +99,6 @@ void Game::LevelLoad() {
   loading_ = false;
   story.pieces.Restore();
   if (chapter.started) chapter.started(*this);
-  if (!app.notice.empty()) ShowBbt(*this, std::exchange(app.notice, ""));
   if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");
 }
 

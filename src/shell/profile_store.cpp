@@ -76,6 +76,7 @@ void ProfileStore::RebuildList() {
     if (!saved) saved = ReadJson(path += ".old");
     if (!saved || !saved->is_object() || !saved->contains("name") || !(*saved)["name"].is_string()) continue;
     std::string name = (*saved)["name"];
+    if (name.empty()) continue;
     while (Find(name)) name += " 2";
     entries_.push_back({name, file});
     std::error_code ignored;

@@ -7,6 +7,7 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/cursors.h"
+#include "story/remarks.h"
 
 namespace {
 
@@ -103,6 +104,7 @@ void Rooms::Shown() {
   game_.scene[kBlack].Visible(false).Active(false);
 
   switching_ = false;
+  if (!game_.app.notice.empty()) ShowBbt(game_, std::exchange(game_.app.notice, ""));
   if (const auto next = std::exchange(next_, std::nullopt)) GotoRoom(next->scene, next->dont_save);
 }
 
