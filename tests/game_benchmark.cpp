@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "attic_start.h"
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "shell/app.h"
@@ -19,7 +20,9 @@ namespace {
 struct Attic {
   Attic()
       : folder(std::filesystem::temp_directory_path() / ("ossmere-benchmark-" + std::to_string(getpid()))) {
+    BeginInAttic(folder.string());
     Options options;
+    options.config.Set("tutorial", "0");
     options.headless = true;
     options.seed = 7;
     options.profiles = folder.string();

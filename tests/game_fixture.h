@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "attic_start.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -42,7 +43,7 @@ class GameTest : public testing::Test {
   // Start the program with the profiles that are there. The first one begins in the attic.
   void Start() {
     app.reset();
-    if (begins_in_attic) PassOverFirstSearch();
+    if (begins_in_attic) BeginInAttic(folder.path());
     Options options = Headless(folder.path());
     options.seed = seed;
     options.config.Set("tutorial", "0");  // only its own test wants it
@@ -68,17 +69,4 @@ class GameTest : public testing::Test {
   std::map<std::string, std::string> settings;
   TemporaryFolder folder;
   std::unique_ptr<App> app;
-
- private:
-  void PassOverFirstSearch() {
-    ProfileStore profiles(folder.path());
-    if (!profiles.Current().empty()) return;
-    profiles.Create("Player");
-    Record record;
-    record.ProfileInit("Ossmere", OSSMERE_VERSION);
-    for (const char* event : {"beg_level1", "opn_homemory1", "win_homemory1"}) {
-      record.Events("std")[event] = {{"done", 1}, {"start", 1}};
-    }
-    profiles.Save(record.kx_global);
-  }
 };
