@@ -19,6 +19,11 @@ enum class Kind {
 
 using Action = std::function<void()>;
 
+// What an object does while the pointer is over it.
+struct Hover {
+  Action enter, leave;
+};
+
 // What an object does with the pointer. Handlers are values: they can be read, replaced and put back. A press
 // falls through an object that has no handler for it.
 struct Handlers {

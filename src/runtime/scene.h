@@ -73,6 +73,7 @@ class Ref {
   Ref& Frame(double frame);  // stands still at that frame, or at the last one
   Ref& OnPress(Action action);
   Ref& OnHover(Action enter, Action leave);
+  Ref& OnHover(Hover what) { return OnHover(std::move(what.enter), std::move(what.leave)); }
 
   // Hang the object under another one, keeping its local place.
   Ref& Attach(std::string_view parent);

@@ -1,12 +1,34 @@
 #include "shell/progress.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <set>
 #include <utility>
 
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+
+std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows) {
+  std::vector<ProgressRow> ordered;
+  std::set<std::string> done;
+  const auto can_be_done = [&done](const ProgressRow& row) {
+    return std::all_of(row.after.begin(), row.after.end(),
+                       [&done](const std::string& event) { return done.contains(event); });
+  };
+  while (!rows.empty()) {
+    auto next = std::find_if(rows.begin(), rows.end(), can_be_done);
+    if (next == rows.end()) {
+      Log("nothing leads to " + rows.front().event);
+      next = rows.begin();
+    }
+    done.insert(next->event);
+    ordered.push_back(std::move(*next));
+    rows.erase(next);
+  }
+  return ordered;
+}
 
 Json& Progress::EventRecord(const std::string& event) {
   Json& events = game_.record.Events(game_.chapter.type);

@@ -13,6 +13,10 @@ struct ProgressRow {
   std::vector<std::string> after;
 };
 
+// The same steps, with none before what it needs. Saved games are rebuilt in this order, so that an item is
+// taken before it is used.
+std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows);
+
 // The player's progress: which events are started and done. A caller that completes a step marks it here
 // first and fires it through the event queue then.
 class Progress {

@@ -37,6 +37,10 @@ void SetCursor(Game& game, Cursor cursor) {
   if (HasHelp(game, "cursor")) game.scene.SetCursor(cursor);
 }
 
+Hover HoverCursor(Game& game, Cursor cursor) {
+  return {[&game, cursor] { SetCursor(game, cursor); }, [&game] { SetCursor(game, CURSOR_DEFAULT); }};
+}
+
 void UpdateGameMode(Game& game) {
   // A scene that is not on screen waits with this until it is entered, and then needs it only once.
   for (const std::string& scene : game.room_names) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/scene.h"
 
 class Game;
 
@@ -40,6 +41,9 @@ extern const CursorLook kCursors[CURSOR_COUNT];
 // A scene's cursor for its own objects. The modes without context cursors leave the pointer alone; gates, the
 // inventory bar and the widgets set theirs directly (scene.SetCursor).
 void SetCursor(Game& game, Cursor cursor);
+// The same for as long as the pointer is over an object: scene[button].OnHover(HoverCursor(game,
+// CURSOR_HAND)).
+Hover HoverCursor(Game& game, Cursor cursor);
 
 // Let every scene put on again the look that depends on the game's mode.
 void UpdateGameMode(Game& game);

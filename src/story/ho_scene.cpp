@@ -105,7 +105,7 @@ void HoScene::Close() {
 void HoScene::Bind(const HoEntry& entry, const std::string& thing) {
   game_.scene[thing]
       .OnPress([this, &entry, thing] { HoTaskFind(entry, thing); })
-      .OnHover([this] { SetCursor(game_, CURSOR_GET); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+      .OnHover(HoverCursor(game_, CURSOR_GET));
 }
 
 void HoScene::HoTaskFind(const HoEntry& entry, const std::string& thing) {

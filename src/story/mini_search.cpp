@@ -60,10 +60,7 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
 Tasks& MiniSearch::tasks() const { return game_.tasks(); }
 
 void MiniSearch::Bind(const std::string& thing, std::function<void()> press) {
-  game_.scene[thing]
-      .Input(false)
-      .OnPress(std::move(press))
-      .OnHover([this] { SetCursor(game_, CURSOR_HAND); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  game_.scene[thing].Input(false).OnPress(std::move(press)).OnHover(HoverCursor(game_, CURSOR_HAND));
 }
 
 std::string MiniSearch::Name(std::size_t task, int half) const {

@@ -77,9 +77,7 @@ void Pieces::BindBelow(const Object& object, const std::string& room, const std:
   events_.push_back(event);
   game_.progress_names.push_back({event, "", {}});
   if (auto& listed = game_.modules[room].room_events; listed.contains(zone)) listed[zone].push_back(event);
-  game_.scene[name]
-      .OnPress([this, name] { Add(name); })
-      .OnHover([this] { SetCursor(game_, CURSOR_GET); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  game_.scene[name].OnPress([this, name] { Add(name); }).OnHover(HoverCursor(game_, CURSOR_GET));
 }
 
 bool Pieces::IsGet(const std::string& event) const {

@@ -83,7 +83,7 @@ void BindBoxes(Game& game) {
     game.scene[Wheel("vid", i)].Clip(Rect{-18, -kWheelHeight / 2, 36, kWheelHeight});
     game.scene["obj_boxes1_button_" + std::to_string(i + 1)]
         .OnPress([&game, i] { TurnWheel(game, i); })
-        .OnHover([&game] { SetCursor(game, CURSOR_HAND); }, [&game] { SetCursor(game, CURSOR_DEFAULT); });
+        .OnHover(HoverCursor(game, CURSOR_HAND));
   }
   game.story.hints.Ask("win_boxes1", [&game] { return NextWheel(game); });
   // A saved game comes back in the middle of it.

@@ -102,7 +102,7 @@ void BindCashier(Game& game) {
   for (int button = 1; button <= int(kSolution.size()); ++button) {
     game.scene["obj_cashier1_button_" + std::to_string(button)]
         .OnPress([&game, button] { PressButton(game, button); })
-        .OnHover([&game] { SetCursor(game, CURSOR_HAND); }, [&game] { SetCursor(game, CURSOR_DEFAULT); });
+        .OnHover(HoverCursor(game, CURSOR_HAND));
   }
   // A saved game comes back in the middle of it.
   game.events.AddSubscriber(

@@ -93,7 +93,7 @@ HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()), carrier_(game.scene, "
     game.scene[letter]
         .Input(false)
         .OnPress([this, letter, note] { NoteOpen(note, game_.scene.ToLayout(*game_.scene.Find(letter))); })
-        .OnHover([this] { SetCursor(game_, CURSOR_LOUPE); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+        .OnHover(HoverCursor(game_, CURSOR_LOUPE));
   };
   bind_letter(kLetterInCasket, 2);
   bind_letter(kLetterAgain, 1);
@@ -105,8 +105,7 @@ HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()), carrier_(game.scene, "
 void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
   Scene& scene = game_.scene;
   homes_[thing] = {scene[thing]->parent->name, scene[thing]->position};
-  scene[thing].Draggable(true).OnHover([this] { SetCursor(game_, CURSOR_GET); },
-                                       [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  scene[thing].Draggable(true).OnHover(HoverCursor(game_, CURSOR_GET));
   Handlers& on = scene.Find(thing)->on;
   on.drag_start = [this, &entry] { GetObject(entry); };
   on.drag_move = [this] { carrier_.Follow(); };
@@ -122,7 +121,7 @@ void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
           Unlock("obj_2", 0);
         }
       })
-      .OnHover([this] { SetCursor(game_, CURSOR_LOUPE); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+      .OnHover(HoverCursor(game_, CURSOR_LOUPE));
 }
 
 void HoMemory1::GetObject(const HoEntry& entry) {
@@ -211,9 +210,7 @@ void HoMemory1::NoteOpen(int note, Point from) {
   manner.text = "bbt_homemory1_note" + std::to_string(note);
   game_.story.notes.NoteScale({letter}, manner);
   game_.scene[letter].Input(false);
-  game_.scene[letter + "_big"]
-      .OnPress([this] { NoteClose(); })
-      .OnHover([this] { SetCursor(game_, CURSOR_DOWN); }, [this] { SetCursor(game_, CURSOR_DEFAULT); });
+  game_.scene[letter + "_big"].OnPress([this] { NoteClose(); }).OnHover(HoverCursor(game_, CURSOR_DOWN));
   RefreshInput();
 }
 

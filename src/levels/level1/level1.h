@@ -15,6 +15,7 @@ story::Room attic1();
 story::Room street1();
 std::vector<story::Place> openables1();
 extern const std::vector<TutorialPage> tutorial_pages1;
+extern const std::vector<ProgressRow> walkthrough1;
 
 // --- homemory1.cpp: the search for Mother's keepsakes.
 void AddMemories(Game& game);

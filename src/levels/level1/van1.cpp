@@ -82,8 +82,7 @@ void StartVan(Game& game) {
 void BindVan(Game& game) {
   const auto hold = std::make_shared<Hold>();
   hold->home = game.scene[kBrush]->position;
-  game.scene[kBrush].Draggable(true).OnHover([&game] { SetCursor(game, CURSOR_HAND); },
-                                             [&game] { SetCursor(game, CURSOR_DEFAULT); });
+  game.scene[kBrush].Draggable(true).OnHover(HoverCursor(game, CURSOR_HAND));
   if (Object* const brush = game.scene.Find(kBrush)) {
     brush->on.drag_start = [&game, hold] { Take(game, *hold); };
     brush->on.drag_move = [&game, hold] { Rub(game, *hold); };

@@ -1,0 +1,210 @@
+#include <algorithm>
+
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+#include "story/gates.h"
+#include "story/openable.h"
+#include "story/stage.h"
+#include "story/zone_work.h"
+
+using namespace story;
+
+// What the objects of a room answer to: presses, drops, events and the turns of the scene's life.
+
+void Stage::Bind(const Site& site) {
+  for (const Step& step : site.place->steps) {
+    if (step.kind == Step::Kind::Get) BindGet(site, step);
+    if (step.kind == Step::Kind::Use) BindUse(site, step);
+    if (step.kind == Step::Kind::Click) BindClick(site, step);
+  }
+  for (const Note& note : site.place->notes) BindNote(site, note);
+  for (const Spot& spot : site.place->spots) {
+    const std::string name = site.Object("obj", spot.name);
+    if (!game_.scene.Find(name)) Fault("no place for " + name);
+    game_.scene[name].OnPress([this, &spot] { spot.run(game_); });
+    game_.scene[name].OnHover(HoverCursor(game_, CURSOR_HAND));
+  }
+  for (const Reaction& reaction : site.place->reactions) {
+    game_.events.AddSubscriber(
+        reaction.event,
+        [this, site, &reaction] {
+          if (!game_.progress.IsEventDone(reaction.event)) return;
+          Apply(site, reaction.looks);
+          if (reaction.next) reaction.next(game_);
+          CheckPlace(site);
+        },
+        site.Owner());
+    if (reaction.pressed.empty()) continue;
+    HintRecord record = MakeHint(site, "click");
+    record.clk_obj = reaction.pressed;
+    hint[reaction.event] = record;
+  }
+  if (site.IsZone()) {
+    const std::string gate = site.Gate();
+    if (!game_.scene.Find(gate)) Fault("no place for " + gate);
+    if (!site.place->stays_open) {
+      std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
+      for (const Step& step : site.place->steps) events.push_back(step.Event());
+      for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
+      if (!site.place->searches.empty()) events.push_back("win_" + site.place->name + "ho");
+    }
+  }
+  if (site.IsZone()) {
+    game_.modules[site.Zone()].open = [this, site] {
+      GiveTip(*site.room, Tip::Moment::Opening, site.place->name);
+    };
+  }
+  if (!site.Zone().empty()) {
+    game_.modules[site.Zone()].close = [this, site] {
+      for (const Note& note : site.place->notes) {
+        if (!note.held.empty()) ShutHolder(site, note);
+      }
+      if (site.IsZone()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
+    };
+  }
+  for (const Search& search : site.place->searches) {
+    hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
+    searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
+  }
+}
+
+HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {
+  HintRecord record;
+  record.type = type;
+  record.room = site.Scene();
+  record.zz = site.Zone();
+  record.zz_gate = site.Gate();
+  return record;
+}
+
+void Stage::BindGet(const Site& site, const Step& step) {
+  const std::string sprite = site.Object("spr", step.item), event = step.Event();
+  game_.scene[sprite].OnPress([this, event] { Take(event); }).OnHover(HoverCursor(game_, CURSOR_GET));
+  HintRecord record = MakeHint(site, "get");
+  record.get_obj = sprite;
+  hint[event] = record;
+
+  game_.events.AddSubscriber(event, [this, site, &step, sprite] {
+    for (const std::string& part : step.parts) {
+      for (const std::string& name : Objects(site, part)) game_.scene[name].AttachKeepingPlace(sprite);
+    }
+    const std::string& item = step.whole.empty() ? step.item : step.whole;
+    game_.interface.inventory.AddObject("inv_" + item, sprite);
+    if (!step.whole.empty()) UpdateCount(step.whole);
+  });
+  game_.events.AddSubscriber(
+      event,
+      [this, site, &step] {
+        game_.scene[site.Object("gfx", step.item)].Delete();
+        if (site.IsZone() && game_.scene.HasObject(site.Copy(step.item)))
+          game_.scene[site.Copy(step.item)].Delete();
+        Apply(site, step.looks);
+        CheckPlace(site);
+      },
+      site.Owner());
+}
+
+// A use and a click run in three phases. Live play fires them one by one around the animation; rebuilding a
+// saved game fires the event alone, which runs all three.
+void Stage::SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
+                            std::function<void()> beg, std::function<void()> end) {
+  game_.events.AddSubscriber(event, inv);
+  game_.events.AddSubscriber(event, beg, site.Owner());
+  game_.events.AddSubscriber(event, end, site.Owner());
+  game_.events.AddSubscriber(event + "_inv", inv, site.Owner());
+  game_.events.AddSubscriber(event + "_beg", beg, site.Owner());
+  game_.events.AddSubscriber(event + "_end", end, site.Owner());
+}
+
+void Stage::BindUse(const Site& site, const Step& step) {
+  const std::string event = step.Event(), place = site.Object("obj", event);
+  game_.scene[place]
+      .OnPress([this, site, &step] { PlayIdle(site, step); })
+      .OnHover(HoverCursor(game_, CURSOR_USE));
+  const Note* const holder = HolderOf(site, event);
+  HintRecord record = MakeHint(site, "use");
+  record.use_obj = "inv_" + step.item;
+  record.use_place = holder ? site.Object("spr", holder->name) : place;
+  hint[event] = record;
+  game_.modules[site.Scene()].use[step.item].push_back([this, site, &step] { return Drop(site, step); });
+
+  const bool has_rest = std::any_of(step.looks.begin(), step.looks.end(), [&](const Look& look) {
+    return look.name == event && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
+  });
+  SubscribePhases(
+      site, event, [this, &step] { game_.interface.inventory.DeleteObject("inv_" + step.item); },
+      [this, site, &step, place] {
+        game_.scene[place].Delete();
+        game_.scene[site.Object("anm", step.item + "_idle")].Delete();
+      },
+      [this, site, &step, has_rest] {
+        if (!has_rest) Apply(site, rest(step.Event()));
+        Apply(site, step.looks);
+        ApplyJoints(site, step.item);
+        CheckPlace(site);
+      });
+}
+
+void Stage::BindClick(const Site& site, const Step& step) {
+  const std::string event = step.Event(), place = site.Object("obj", event);
+  game_.scene[place]
+      .OnPress([this, site, &step] { PlayClick(site, step); })
+      .OnHover(HoverCursor(game_, CURSOR_HAND));
+  const Note* const holder = HolderOf(site, event);
+  HintRecord record = MakeHint(site, "click");
+  record.clk_obj = holder ? site.Object("spr", holder->name) : place;
+  hint[event] = record;
+  SubscribePhases(
+      site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
+      [this, site, &step] {
+        Apply(site, step.looks);
+        CheckPlace(site);
+      });
+}
+
+void Stage::BindNote(const Site& site, const Note& note) {
+  const std::string small = site.Object("spr", note.name), big = small + "_big";
+  game_.scene[big].Opacity(0).Input(false);
+  game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  if (note.held.empty()) {
+    game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
+    return;
+  }
+  game_.scene[big].Position(note.from).Scale(0);
+  game_.scene[small].OnPress([this, site, &note] { MoveHolder(site, note, true); });
+  game_.scene[big].OnPress([this, site, &note] { MoveHolder(site, note, false); });
+  for (const std::string& event : note.held) {
+    if (steps_.contains(event)) continue;
+    HintRecord record = MakeHint(site, "click");
+    record.clk_obj = small;
+    hint[event] = record;
+  }
+}
+
+void Stage::BindLifecycle(const Room& room) {
+  const std::string scene_name = "rm_" + room.name;
+  Module& module = game_.modules[scene_name];
+  module.pre_open = [this, &room, scene_name] {
+    const Turn* const due = DueTurn(room);
+    const float light = due && due->in_dark ? 0 : 1;
+    game_.scene[scene_name].Colour({light, light, light});
+  };
+  module.open = [this, &room] { Open(room); };
+  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
+    BindGate(game_, gate);
+    if (!gate.starts_with("grm_")) MarkGate(gate);
+  }
+  game_.events.AddSubscriber(
+      "update_game_mode_" + room.name, [this, &room] { RefreshSparkles(room); }, scene_name);
+  game_.events.AddSubscriber(
+      "opn_" + room.name, [] {}, scene_name);
+}
+
+// What is worth a closer look twinkles in the upper part of its gate.
+void Stage::MarkGate(const std::string& gate) {
+  const Rect area = game_.scene.HitArea(*game_.scene.Find(gate));
+  game_.scene.Make("gfx_" + GetObjectName(gate), Kind::Sparkle, gate)
+      .Position({area.x + area.w * 0.62f, area.y + area.h * 0.3f})
+      .Input(false);
+}

@@ -1,0 +1,191 @@
+#include "runtime/log.h"
+#include "runtime/scene_file.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+#include "story/openable.h"
+#include "story/stage.h"
+
+using namespace story;
+
+// From a declaration and its scene file to the objects of a room and their first state.
+
+namespace {
+
+constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.9;
+constexpr Point kPiecePlaces[] = {{-26, -18}, {26, -18}, {0, 24}, {34, 26}, {-34, 26}};
+constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
+
+}  // namespace
+
+void Stage::Fault(const std::string& fault) {
+  Log("scene: " + fault);
+  faults_.push_back(fault);
+}
+
+void Stage::Add(Room declared) {
+  rooms_.push_back(std::make_unique<const Room>(std::move(declared)));
+  const Room& room = *rooms_.back();
+  const std::string scene_name = "rm_" + room.name;
+  LoadSceneFile(
+      game_.scene, game_.app.pictures,
+      game_.app.assets + "/levels/" + game_.chapter.name + "/" + scene_name + "/" + room.name + ".xml");
+  game_.room_names.push_back(scene_name);
+
+  std::vector<Site> sites{{&room, &room.view}};
+  for (const Place& zone : room.zones) sites.push_back({&room, &zone});
+  Build(sites);
+  BindLifecycle(room);
+}
+
+void Stage::Add(std::vector<Place> declared) {
+  const std::string& chapter = game_.chapter.name;
+  const std::string closed = chapter + "_inv_deploy";
+  LoadSceneFile(game_.scene, game_.app.pictures,
+                game_.app.assets + "/levels/" + chapter + "/inv/openables.xml");
+  game_.scene.MakeStored(closed, Kind::Plain);
+
+  std::vector<Site> sites;
+  for (Place& place : declared) {
+    openables_.push_back(std::make_unique<const Place>(std::move(place)));
+    sites.push_back({nullptr, openables_.back().get()});
+    if (!game_.scene.Find(sites.back().Zone())) Fault("no place for " + sites.back().Zone());
+    game_.scene[sites.back().Zone()].Attach(closed).Active(false).Input(false);
+    MakeIcon(sites.back());
+  }
+  Build(sites);
+  game_.events.AddSubscriber("update_game_mode_" + closed, [this] {
+    for (const auto& place : openables_) RefreshSparkles(*place);
+  });
+}
+
+void Stage::Build(const std::vector<Site>& sites) {
+  for (const Site& site : sites) {
+    for (const Step& step : site.place->steps) {
+      steps_[step.Event()] = {site, &step};
+      if (!step.whole.empty()) pieces_[step.whole].push_back(step.Event());
+    }
+  }
+  for (const Site& site : sites) MakeObjects(site);
+  for (const Site& site : sites) {
+    for (const Step& step : site.place->steps) SetFirstState(site, step.looks);
+    for (const Joint& joint : site.place->joints) SetFirstState(site, joint.looks);
+    for (const Reaction& reaction : site.place->reactions) SetFirstState(site, reaction.looks);
+  }
+  for (const Site& site : sites) Bind(site);
+}
+
+// What can be put into an openable item, or taken out of it, has a small picture on its icon.
+void Stage::MakeIcon(const Site& site) {
+  const std::string& icon = site.place->item;
+  game_.interface.inventory.MakeItem(icon)
+      .OnPress([this, icon] { ShowDeployInv(game_, icon); })
+      .OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  std::size_t parts = 0;
+  for (const Step& step : site.place->steps) {
+    const std::string name = site.Copy(step.item);
+    if (step.kind == Step::Kind::Click) continue;
+    const bool is_part = step.kind == Step::Kind::Use, is_drawn = game_.scene.HasObject(name);
+    Ref picture = game_.scene.Make(name, Kind::Plain, icon).Input(false).Opacity(0);
+    if (is_drawn) continue;
+    picture.Picture("things/" + step.item)
+        .Size(is_part ? Point{52, 52} : Point{76, 76})
+        .Position(is_part ? kPartPlaces[parts++ % std::size(kPartPlaces)] : Point{});
+  }
+  CreateDeployPlus(game_, icon);
+}
+
+// The animations and sparkles that every step needs lie where its thing lies; a scene file only places the
+// thing.
+void Stage::MakeObjects(const Site& site) {
+  const auto must_exist = [this](const std::string& name) {
+    if (!game_.scene.Find(name)) Fault("no place for " + name);
+  };
+  for (const Step& step : site.place->steps) {
+    if (step.kind == Step::Kind::Get) {
+      const std::string sprite = site.Object("spr", step.item);
+      must_exist(sprite);
+      if (Object* const object = game_.scene.Find(sprite); object && object->parent) {
+        game_.scene.Make(site.Object("gfx", step.item), Kind::Sparkle, object->parent->name)
+            .Position(object->position + Point{object->size.x * 0.2f, -object->size.y * 0.25f})
+            .Depth(object->depth + 0.5f);
+      }
+      if (!step.whole.empty()) MakePieces(step.whole);
+    } else if (step.kind == Step::Kind::Use) {
+      const std::string place = site.Object("obj", step.Event());
+      must_exist(place);
+      const std::string missing = game_.scene[place]->picture;  // the idle hint doesn't give the answer away
+      MakeLike(site.Object("anm", step.item + "_idle"), place, "shake", kIdleSeconds, missing);
+      MakeLike(site.Object("anm", step.Event()), place, "settle", kUseSeconds, "things/" + step.item);
+    } else {
+      must_exist(site.Object("obj", step.Event()));
+    }
+  }
+  for (const Note& note : site.place->notes) {
+    must_exist(site.Object("spr", note.name));
+    must_exist(site.Object("spr", note.name + "_big"));
+  }
+}
+
+void Stage::MakeLike(const std::string& name, const std::string& model, const std::string& motion,
+                     double seconds, const std::string& picture) {
+  const Object* const like = game_.scene.Find(model);
+  if (!like || !like->parent || game_.scene.HasObject(name)) return;
+  Ref made = game_.scene.Make(name, Kind::Clip, like->parent->name);
+  made.Picture(picture).Position(like->position).Depth(like->depth + 0.25f).Opacity(0);
+  made.Size(like->size);
+  made.Get()->play.motion = motion;
+  made.Get()->play.seconds = seconds;
+}
+
+// An item of several pieces shows on its icon which of them are there.
+void Stage::MakePieces(const std::string& whole) {
+  const std::string item = "inv_" + whole;
+  if (!game_.scene.HasObject(item)) game_.scene.MakeStored(item, Kind::Plain).Size({110, 110});
+  const std::size_t count = pieces_[whole].size();
+  for (std::size_t i = 1; i <= count && i <= std::size(kPiecePlaces); ++i) {
+    const std::string piece = "spr_inv_" + whole + "_" + std::to_string(i);
+    if (game_.scene.HasObject(piece)) continue;
+    game_.scene.Make(piece, Kind::Plain, item)
+        .Picture("things/" + whole)
+        .Size({64, 64})
+        .Position(kPiecePlaces[i - 1])
+        .Opacity(0);
+  }
+}
+
+// What some event will show starts hidden, and what it will free starts out of reach.
+void Stage::SetFirstState(const Site& site, const Looks& looks) {
+  const auto settle = [this](const std::string& name) -> Ref {
+    return first_states_.insert(name).second ? game_.scene[name] : Ref(game_.scene, nullptr);
+  };
+  for (const Look& look : looks) {
+    switch (look.verb) {
+      case Look::Verb::Shown:
+        for (const std::string& name : Objects(site, look.name)) game_.scene[name].Opacity(0);
+        break;
+      case Look::Verb::Frees:
+        for (const std::string& name : Objects(site, look.name)) settle(name).Input(false);
+        if (const std::string sparkle = site.Object("gfx", look.name); game_.scene.HasObject(sparkle)) {
+          settle(sparkle).Active(false);
+        }
+        break;
+      case Look::Verb::Copy:
+        if (!game_.scene.Find(site.Copy(look.name))) Fault("no place for " + site.Copy(look.name));
+        settle(site.Copy(look.name)).Opacity(0);
+        break;
+      case Look::Verb::Uncopy:
+        if (!game_.scene.Find(site.Copy(look.name))) Fault("no place for " + site.Copy(look.name));
+        break;
+      case Look::Verb::Opens:
+        if (!game_.scene.Find(look.name)) Fault("no place for " + look.name);
+        settle(look.name).Opacity(0).Input(false).Active(false);
+        break;
+      case Look::Verb::Gone:
+      case Look::Verb::Rest:
+        if (Objects(site, look.name).empty()) Fault("no place for " + site.Object("*", look.name));
+        break;
+    }
+  }
+}
