@@ -1,4 +1,5 @@
 #include "small_game.h"
+#include "story/mini_game.h"
 
 namespace {
 
@@ -245,6 +246,27 @@ TEST_F(HintsTest, ASkipWinsThePuzzleThatIsOpen) {
   EXPECT_EQ(calls.size(), 1u);
   EXPECT_TRUE(game().progress.EventRecord("win_one").value("skip_clk", false));
   EXPECT_FALSE(game().interface.button_skip.IsCharged());
+}
+
+TEST_F(HintsTest, APuzzleTakesTheBagsPlaceAndCanBeBegunAnew) {
+  game().progress_names.push_back({"win_one"});
+  game().modules["zz_one"].reset = [this] { Note("zz_one", "reset"); };
+  game().zones.GotoSubRoom("zz_one");
+  Run(0.6);
+  const auto takes_turns = [this](bool playing) {
+    Run(1);
+    EXPECT_EQ(game().scene["int_infopanel_impl"]->input, playing);
+    EXPECT_EQ(game().scene["int_inventory"]->visible, !playing);
+    EXPECT_EQ(game().scene["int_inventory"]->input, !playing);
+  };
+  takes_turns(false);
+  EXPECT_TRUE(MiniGameShow(game(), "one"));
+  takes_turns(true);
+  calls.clear();
+  PressButton("reset");
+  EXPECT_EQ(calls.size(), 1u);
+  EXPECT_TRUE(MiniGameHide(game(), "one"));
+  takes_turns(false);
 }
 
 TEST_F(HintsTest, ThePinKeepsTheBagOpen) {

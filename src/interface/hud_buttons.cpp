@@ -14,7 +14,8 @@ const struct HudButton {
 } kButtons[] = {{"menu", "Event_ButtonMenu_Click", 12, 1},
                 {"map", "Event_ButtonMap_Click", 13, -1},
                 {"guide", "Event_ButtonGuide_Click", 8, -1},
-                {"lock", "Event_ButtonLock_Click", 0, 0}};
+                {"lock", "Event_ButtonLock_Click", 0, 0},
+                {"reset", "Event_ButtonReset_Click", 0, 0}};
 
 }  // namespace
 
@@ -29,6 +30,7 @@ void HudButtons::Init() {
     scene[object].OnPress([this, &button] { game_.messages.Send(button.message); });
   }
   scene["int_button_lock"].Attach("obj_int_inventory_lock");
+  scene["int_button_reset"].Attach("obj_int_infopanel_reset");
 }
 
 void HudButtons::ShowAnswered() {

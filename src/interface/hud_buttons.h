@@ -2,12 +2,12 @@
 
 class Game;
 
-// The small buttons around the scene: menu, map and strategy guide, and the pin that keeps the bag open. They
-// only say that they were pressed.
+// The small buttons around the scene: menu, map and strategy guide, the pin that keeps the bag open, and the
+// one that begins a puzzle anew. They only say that they were pressed.
 class HudButtons {
  public:
   explicit HudButtons(Game& game) : game_(game) {}
-  void Init();  // after the bag, which the pin hangs on
+  void Init();  // after the bag and the panel that two of them hang on
 
   // Once every service is there: a button that nobody answers is not shown.
   void ShowAnswered();

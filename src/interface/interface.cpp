@@ -39,6 +39,7 @@ Interface::Interface(Game& game)
       button_hint(game, RechargeButton::kHint),
       button_skip(game, RechargeButton::kSkip),
       dialog_hint(game),
+      info_panel(game),
       hud_buttons(game),
       window_stack(game),
       pause(game),
@@ -71,6 +72,7 @@ Interface::Interface(Game& game)
   button_hint.Show();
   dialog_hint.Init(10);
   inventory.Init(21);
+  info_panel.Init(22);
   hud_buttons.Init();
   dialog.Init(22);
   task_panel.Init(22);
@@ -114,6 +116,11 @@ void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["
 
 void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
   SetVisible("int_" + name, on, fade);
+}
+
+void Interface::MakeWayForPanel(bool on) {
+  WidgetSetInput("inventory", !on);
+  WidgetSetVisible("inventory", !on, true);
 }
 
 void Interface::SetVisible(const std::string& name, bool on, bool fade) {

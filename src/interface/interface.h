@@ -9,6 +9,7 @@
 #include "interface/dialogs/dialogs.h"
 #include "interface/frame_subroom.h"
 #include "interface/hud_buttons.h"
+#include "interface/info_panel.h"
 #include "interface/inventory.h"
 #include "interface/key_tasks.h"
 #include "interface/keyboard.h"
@@ -53,6 +54,8 @@ class Interface {
   void InterfaceSetVisible(bool on);
   void WidgetSetVisible(const std::string& name, bool on, bool fade);
   void WidgetSetInput(const std::string& name, bool on);
+  // The bag and the panels of puzzles and searches take turns at the foot of the screen.
+  void MakeWayForPanel(bool on);
 
   // A button's glow: its focus object fades in and out, from wherever the last fade stopped.
   void BindGlow(const std::string& button, const std::string& focus, double full_seconds = 0.3);
@@ -71,6 +74,7 @@ class Interface {
   TextDialog dialog;
   RechargeButton button_hint, button_skip;
   DialogHint dialog_hint;
+  InfoPanel info_panel;
   HudButtons hud_buttons;
   WindowStack window_stack;
   Pause pause;

@@ -51,9 +51,7 @@ void TaskPanel::Init(float depth) {
 }
 
 void TaskPanel::Show(const std::vector<Line>& lines) {
-  // The bag makes way.
-  game_.interface.WidgetSetInput("inventory", false);
-  game_.interface.WidgetSetVisible("inventory", false, true);
+  game_.interface.MakeWayForPanel(true);
   lines_.clear();
   for (const Line& line : lines) lines_.push_back({line, line.left == 0});
   LayOut();
@@ -64,8 +62,7 @@ void TaskPanel::Show(const std::vector<Line>& lines) {
 void TaskPanel::Hide() {
   if (!IsShown()) return;
   lines_.clear();
-  game_.interface.WidgetSetInput("inventory", true);
-  game_.interface.WidgetSetVisible("inventory", true, true);
+  game_.interface.MakeWayForPanel(false);
   reveal_.Hide();
 }
 

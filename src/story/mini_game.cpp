@@ -15,10 +15,10 @@ bool MiniGameShow(Game& game, const std::string& name) {
   }
   game.story.sound.PlayAudio("sfx", "audio/aud_mgenter_sfx");
   game.interface.button_hint.Hide();
+  game.interface.info_panel.InfoPanelShow(name);
   game.interface.button_skip.Show();
   game.interface.button_skip.Reload(game.progress.EventRecord(event).value("skiptimer", 1.0));
   game.story.achievements.PassingMgStart(name);
-  game.story.tutorials.TutorialShow("tutorial_minigame");
   return is_first;
 }
 
@@ -26,6 +26,7 @@ bool MiniGameHide(Game& game, const std::string& name) {
   if (!IsMiniGameRunning(game, name)) return false;
   game.progress.EventRecord("win_" + name)["skiptimer"] = game.interface.button_skip.GetTime();
   game.story.achievements.PassingMgStop(name);
+  game.interface.info_panel.InfoPanelHide();
   game.interface.button_skip.Hide();
   game.interface.button_hint.Show();
   return true;

@@ -1,0 +1,36 @@
+#include "interface/info_panel.h"
+
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kPanel = "int_infopanel_impl";
+constexpr float kShownY = 700, kHiddenY = 792;
+constexpr double kSlideSeconds = 0.6;
+
+}  // namespace
+
+void InfoPanel::Init(float depth) {
+  game_.interface.LoadWidget("infopanel");
+  game_.interface.WidgetAdd("infopanel", depth);
+  reveal_.Init(game_.scene, kPanel,
+               {.property = Property::Y,
+                .hidden = kHiddenY,
+                .shown = kShownY,
+                .seconds = kSlideSeconds,
+                .in = Curve::Decelerating,
+                .out = Curve::Accelerating});
+}
+
+void InfoPanel::InfoPanelShow(const std::string& puzzle) {
+  game_.interface.MakeWayForPanel(true);
+  game_.scene["txt_int_infopanel"].TextId("ifo_" + puzzle);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_hint_txt_sfx");
+  // Its arrows point at the panel, so the page waits until that is in its place.
+  reveal_.Show([this] { game_.story.tutorials.TutorialShow("tutorial_minigame"); });
+}
+
+void InfoPanel::InfoPanelHide() {
+  game_.interface.MakeWayForPanel(false);
+  reveal_.Hide();
+}
