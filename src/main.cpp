@@ -6,6 +6,7 @@
 #include <exception>
 #include <stdexcept>
 
+#include "bot/developer.h"
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "runtime/window.h"
@@ -21,7 +22,14 @@ Point OutputSize(const Config& config) {
           float(std::clamp(config.Number("height", kDesignSize.y), 64.0, 16384.0))};
 }
 
-void Play(App& app) {
+// A moment of the game, with whoever plays it.
+void Advance(App& app, Developer* developer, double seconds) {
+  app.game().scene.Advance(seconds);
+  if (developer) developer->Advance(seconds);
+  app.SwitchIfAsked();
+}
+
+void Play(App& app, Developer* developer) {
   const Point size = OutputSize(app.config);
   Window window(app.strings["window_title"], int(size.x), int(size.y));
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
@@ -46,8 +54,8 @@ void Play(App& app) {
     const CursorLook& cursor = kCursors[app.game().scene.cursor()];
     const bool is_painted = !app.settings.Is("cursor");
     window.ShowCursor(is_painted ? app.assets + "/" + cursor.picture + ".png" : "", cursor.system);
-    app.game().scene.Advance(window.Present());
-    app.SwitchIfAsked();
+    const double seconds = window.Present();
+    Advance(app, developer, developer ? seconds * developer->speed() : seconds);
   }
   app.Close();
 }
@@ -58,11 +66,19 @@ void Rest(App& app) {
   constexpr double kLongest = 3600;
   double seconds = 0;
   do {
-    app.game().scene.Advance(kStep);
-    app.SwitchIfAsked();
+    Advance(app, nullptr, kStep);
     seconds += kStep;
     if (seconds > kLongest) throw std::runtime_error("the game does not come to rest");
   } while (app.game().scene.IsBusy() || app.game().interface.IsLocked());
+}
+
+// Nobody sits there: the automatic player plays as fast as it can.
+void PlayUnattended(App& app, Developer& developer) {
+  constexpr double kStep = 0.05;
+  constexpr double kLongest = 24 * 3600;
+  for (double seconds = 0; !app.has_quit() && seconds < kLongest; seconds += kStep) {
+    Advance(app, &developer, kStep);
+  }
 }
 
 void SaveScreenshot(App& app, const std::string& path) {
@@ -82,18 +98,27 @@ void SaveScreenshot(App& app, const std::string& path) {
   if (!saved) throw std::runtime_error("can't write " + path + ": " + SDL_GetError());
 }
 
-void Run(const CommandLine& line) {
+// False when the automatic player did not get through.
+bool Run(const CommandLine& line) {
   Options options = line.options;
   options.headless |= !line.screenshot.empty();
   App app(options);
   app.LogBanner();
+  std::unique_ptr<Developer> developer;
+  if (app.config.Is("developer")) developer = std::make_unique<Developer>(app);
+  const bool is_unattended = developer && developer->IsUnattended();
   if (!options.headless) {
-    Play(app);
-    return;
+    Play(app, developer.get());
+    return !is_unattended || developer->Report();
   }
-  Rest(app);
+  if (is_unattended) {
+    PlayUnattended(app, *developer);
+  } else {
+    Rest(app);
+  }
   if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
   app.Close();
+  return !is_unattended || developer->Report();
 }
 
 }  // namespace
@@ -110,8 +135,7 @@ int main(int count, char** words) {
     return 2;
   }
   try {
-    Run(line);
-    return 0;
+    return Run(line) ? 0 : 1;
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "ossmere: %s\n", fault.what());
     return 1;

@@ -33,6 +33,8 @@ class BotPointer {
 
   // How often that object was tried just before; remembers this attempt.
   int BotClickLogger(const std::string& object);
+  // What was pressed has answered: the next attempt is the first again.
+  void ForgetAttempts() { click_log_.clear(); }
   // The points that a search of an area tries, around the object's place.
   static std::vector<Point> ScanPoints(Point size);
 

@@ -58,6 +58,7 @@ void App::SwitchIfAsked() {
   }
   game_.reset();
   game_ = std::make_unique<Game>(*this, *chapter);
+  ++chapters_begun_;
 }
 
 void App::LoadRecord() {

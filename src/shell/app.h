@@ -47,6 +47,7 @@ class App {
   // Build the chapter that was asked for last, if one was. Called between frames only.
   void SwitchIfAsked();
   void AskForChapter(const std::string& name) { next_chapter_ = name; }
+  int chapters_begun() const { return chapters_begun_; }
 
   // Load the current profile's record, or make a fresh one.
   void LoadRecord();
@@ -73,6 +74,7 @@ class App {
   void ChangeRecord();
   std::unique_ptr<Game> game_;
   std::string next_chapter_;
+  int chapters_begun_ = 0;
   bool has_record_ = false;
   bool has_quit_ = false;
 };

@@ -7,7 +7,7 @@
 //   platform         linux (pc, ios, android and mac can be played)
 //   collectors       1: every extra is present
 //   freetoplay       1: actions cost energy
-//   developer        1: developer build
+//   developer        1: developer build; players' builds know no other value than 0
 //   ask_name         1: a first player is asked for a name, 0: is called Player; else only headless runs
 //   don't ask inventory_size   visible slots of the inventory bar hint_seconds_casual, hint_seconds_adv,
 //   skip_seconds_casual, skip_seconds_adv
@@ -16,14 +16,21 @@
 //   and every one of the player's settings (see settings.h)
 class Config {
  public:
-  void Set(const std::string& key, const std::string& value) { values_[key] = value; }
+  void Set(const std::string& key, const std::string& value) {
+    if (key != "developer" || OSSMERE_DEVELOPER) values_[key] = value;
+  }
   std::string Text(const std::string& key, const std::string& otherwise = "") const;
   double Number(const std::string& key, double otherwise = 0) const;
   bool Is(const std::string& key) const { return Number(key) != 0; }
 
  private:
   std::map<std::string, std::string> values_{
-      {"platform", "linux"}, {"language", "en"},      {"collectors", "1"}, {"freetoplay", "0"},
-      {"developer", "0"},    {"inventory_size", "8"}, {"tutorial", "1"},
+      {"platform", "linux"},
+      {"language", "en"},
+      {"collectors", "1"},
+      {"freetoplay", "0"},
+      {"developer", OSSMERE_DEVELOPER ? "1" : "0"},
+      {"inventory_size", "8"},
+      {"tutorial", "1"},
   };
 };

@@ -5,6 +5,7 @@
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/names.h"
 #include "story/cursors.h"
 
 namespace {
@@ -27,6 +28,10 @@ HoScene::HoScene(Game& game, HoPlan plan)
                           .open = [this] { Open(); },
                           .pre_close = [this] { PreClose(); },
                           .close = [this] { Close(); }};
+
+  const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
+  game.story.stage.hint[opened_] = {.type = "click", .clk_obj = gate, .room = plan_.exit_room};
+  game.story.stage.hint[won_] = {.type = "win", .room = scene_};
 
   game.events.AddSubscriber(won_, [this] {
     if (plan_.reward.empty() || !game_.progress.IsEventDone(won_)) return;

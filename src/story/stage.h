@@ -15,7 +15,7 @@ class Game;
 
 // Where a step is done, for whoever wants to point at it: the hint, the walkthrough, the tests.
 struct HintRecord {
-  std::string type;                // get, use or click
+  std::string type;                // get, use, click, or win: a whole scene to search
   std::string get_obj;             // get: what to take
   std::string use_obj, use_place;  // use: the item, and where it goes
   std::string clk_obj;             // click: what to press

@@ -1,0 +1,217 @@
+#include "bot/bot.h"
+
+#include <algorithm>
+
+#include "bot/bot_order.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+// When the automatic player decides. What it then does is in bot_actions.cpp.
+
+namespace {
+
+constexpr Point kOffScreen{9999, 9999};
+constexpr int kLongestCarry = 3;
+
+// Would a press reach it, as far as its own family goes?
+bool TakesInput(const Scene& scene, const std::string& name) {
+  const Object* object = scene.HasObject(name) ? scene.Find(name) : nullptr;
+  if (!object || !scene.IsOnScreen(*object)) return false;
+  for (; object; object = object->parent) {
+    if (!object->input || !object->visible) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+Bot::Bot(Game& game, BotReport& report)
+    : game_(game), report_(report), settings_(game.app.config), hands_(game) {
+  order_ = settings_.use_alternate_progress ? AlternateOrder(game.progress_names) : game.progress_names;
+}
+
+void Bot::Start() {
+  if (is_playing_) return;
+  is_playing_ = true;
+  game_.interface.inventory.SetAutohide(false);
+  way_ = std::make_unique<BotWay>(game_, order_);
+  wait_ = settings_.step_wait;
+}
+
+void Bot::Stop(const std::string& reason) {
+  is_playing_ = false;
+  wait_ = 0;
+  report_.stopped_by = reason;
+  game_.record.kx_global.erase("bot");
+}
+
+void Bot::GiveUp(const std::string& reason) { Stop(reason); }
+
+void Bot::Advance(double seconds) {
+  if (wait_ <= 0) return;
+  wait_ -= seconds;
+  if (wait_ <= 0) Step();
+}
+
+void Bot::Step() {
+  wait_ = 0;
+  for (const auto rule :
+       {&Bot::WaitForGame, &Bot::CloseMap, &Bot::AnswerTutorial, &Bot::TakeTask, &Bot::TakeOver,
+        &Bot::AskForHint, &Bot::LeaveStuckEvent, &Bot::DropCarried, &Bot::FindPieces, &Bot::Play}) {
+    const Next next = (this->*rule)();
+    if (!next) continue;
+    if (is_playing_) wait_ = *next * settings_.step_wait;
+    return;
+  }
+}
+
+void Bot::AddHandler(Moment moment, const std::string& event, Handler handler) {
+  handlers_[{moment, event}] = std::move(handler);
+}
+
+bool Bot::Handle(Moment moment, const std::string& event) {
+  const auto found = handlers_.find({moment, event});
+  return found != handlers_.end() && found->second();
+}
+
+std::string Bot::NextEvent() const {
+  for (const ProgressRow& row : order_) {
+    if (!game_.progress.IsEventDone(row.event) && !set_aside_.contains(row.event)) return row.event;
+  }
+  return "";
+}
+
+std::string Bot::Place() const {
+  if (const std::string panel = game_.interface.deploy_inv.GetCurrentName(); !panel.empty()) return panel;
+  const std::string& zone = game_.zones.GetCurrentSubRoom();
+  return zone.empty() ? game_.rooms.GetCurrentRoom() : zone;
+}
+
+bool Bot::IsLocked() const {
+  return game_.interface.IsLocked() || game_.rooms.IsSwitching() || game_.zones.subroom_anim() ||
+         !game_.interface.window_stack.IsEmpty() ||
+         !game_.interface.dialog_video.GetDialogVideoActive().empty() ||
+         TakesInput(game_.scene, "obj_int_dialog_character_input");
+}
+
+// --- The rules
+
+// What plays by itself is pushed along.
+Bot::Next Bot::WaitForGame() {
+  if (!IsLocked()) {
+    locked_steps_ = 0;
+    return {};
+  }
+  if (locked_steps_ > settings_.game_lock_check_max && !Handle(Moment::Locked, previous_)) {
+    GiveUp("the game stays locked");
+    return kNoWait;
+  }
+  if (!game_.interface.window_stack.IsEmpty()) game_.interface.window_stack.Accept();
+  if (TakesInput(game_.scene, "obj_int_dialog_video_skip")) game_.interface.dialog_video.SkipClick();
+  if (TakesInput(game_.scene, "obj_int_dialog_character_input")) hands_.BotMouseClick(kDesignCentre);
+  ++locked_steps_;
+  return 1;
+}
+
+Bot::Next Bot::CloseMap() {
+  if (!TakesInput(game_.scene, "int_map_impl")) return {};
+  Press("btn_map_button_close");
+  return 1;
+}
+
+Bot::Next Bot::AnswerTutorial() {
+  if (!game_.interface.tutorial.IsOpen()) return {};
+  const std::string right = "obj_int_tutorial_buttons_right", left = "obj_int_tutorial_buttons_left";
+  const std::string& wanted = settings_.tutorial_skip && TakesInput(game_.scene, right) ? right : left;
+  if (!Press(wanted)) game_.interface.tutorial.GetTutorialActive();
+  return 1;
+}
+
+Bot::Next Bot::TakeTask() {
+  if (!TakesInput(game_.scene, "obj_int_dialog_task")) return {};
+  Press("obj_int_dialog_task");
+  return 1;
+}
+
+Bot::Next Bot::TakeOver() {
+  if (!Handle(Moment::Before, NextEvent())) return {};
+  return 1;
+}
+
+// Once at each place for each event. A hint that leads to another room is followed.
+Bot::Next Bot::AskForHint() {
+  if (!settings_.hint_on_step || !game_.scene["int_button_hint"]->input) return {};
+  if (game_.interface.dialog_hint.IsOpen()) {
+    Press("obj_int_dialog_hint_teleport");
+    return 1;
+  }
+  const std::pair here{Place(), NextEvent()};
+  if (here == hinted_) return {};
+  hinted_ = here;
+  game_.story.hints.effect.DeleteHintFx();
+  game_.interface.button_hint.Reload(0);
+  Press("obj_int_button_hint");
+  return 1;
+}
+
+Bot::Next Bot::LeaveStuckEvent() {
+  const std::string event = NextEvent();
+  steps_on_event_ = event == previous_ ? steps_on_event_ + 1 : 0;
+  if (event.empty() || steps_on_event_ <= settings_.game_prg_repeats_count) return {};
+  steps_on_event_ = 0;
+  return Skip(event);
+}
+
+Bot::Next Bot::DropCarried() {
+  if (!game_.scene.dragged()) {
+    carrying_steps_ = 0;
+    return {};
+  }
+  if (++carrying_steps_ >= kLongestCarry) {
+    carrying_steps_ = 0;
+    hands_.BotMouseUp(kOffScreen);
+    if (game_.scene.dragged()) hands_.BotMouseClick(kOffScreen);  // it was picked up by a click
+  }
+  return 1;
+}
+
+// Hidden pieces are looked for once in each place, whenever there is something new to do.
+Bot::Next Bot::FindPieces() {
+  const std::string event = NextEvent(), place = Place();
+  const bool is_room = place.starts_with("rm_"), is_zone = place.starts_with("zz_");
+  const bool is_wanted = (is_room && settings_.get_collect) || (is_zone && settings_.get_screensaver);
+  if (!is_wanted || event == pieces_for_ || searched_.contains(place)) return {};
+  pieces_for_ = event;
+  const std::string name = place.substr(3), piece = is_room ? "_collect_" : "_screensaver_";
+  for (const ProgressRow& row : game_.progress_names) {
+    if (row.event.find(piece) == std::string::npos || game_.progress.IsEventDone(row.event)) continue;
+    const std::string sprite = "spr_" + name + row.event.substr(3);
+    if (!game_.scene.HasObject(sprite)) continue;
+    if (Press(sprite)) return 1;
+    pieces_for_.clear();  // it is out of reach for now
+    return {};
+  }
+  searched_.insert(place);
+  return {};
+}
+
+Bot::Next Bot::Play() {
+  const std::string event = NextEvent();
+  if (event.empty()) {
+    Stop();
+    return kNoWait;
+  }
+  previous_ = event;
+  report_.last_try = event + " in " + Place();
+  if (game_.interface.dialog_ho.IsOpen()) {
+    Press("obj_int_dialog_ho_button");
+    return 1;
+  }
+  if (game_.story.notes.IsOpen()) {
+    Press(game_.story.notes.big_pic());
+    return 1;
+  }
+  if (OpenMap(event)) return 1;
+  if (!game_.story.hints.Find(event).type.empty()) return PlayHinted(event);
+  return event.starts_with("opn_") ? Enter(event) : SetAside(event);
+}

@@ -1,0 +1,160 @@
+#include "bot/developer.h"
+
+#include <cstdio>
+
+#include "bot/bot_skills.h"
+#include "runtime/log.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr int kF1 = 112, kWinMain = 'U', kWinAll = 221, kToggleBot = 'T';
+constexpr double kStartSeconds = 0.5;
+const std::vector<std::string> kChapters{"level1", "level2", "level3", "levelext", "levelscr"};
+
+void BeginStory(Record& record, const std::string& type, const std::string& chapter) {
+  Record fresh;
+  fresh.ProfileInit("", "");
+  for (const char* part : {"collect", "screensavers"}) record.kx_global[part] = fresh.kx_global[part];
+  record.ProgressReset(type);
+  record.Common(type)["gamestart"] = true;
+  record.Common(type)["chapter"] = chapter;
+  record.kx_global["currentprogress"] = type;
+}
+
+}  // namespace
+
+bool PresetRecord(Record& record, int key, bool in_menu) {
+  Json& kept = record.kx_global;
+  const auto win = [&record](const std::string& type) {
+    record.Common(type)["gamestart"] = false;
+    record.Common(type)["gamewin"] = true;
+  };
+  const int number = key - kF1;
+  if (number >= 0 && number < 3) {
+    BeginStory(record, "std", kChapters[std::size_t(number)]);
+    Record fresh;
+    fresh.ProfileInit("", "");
+    kept["achievements"] = fresh.kx_global["achievements"];
+    kept["bonusunlock"] = kept["secretwin"] = kept["open_collect"] = kept["open_paint"] = false;
+    kept["starpart"] = 0;
+  } else if (number == 3) {
+    BeginStory(record, "ext", kChapters[3]);
+    record.ProgressReset("std");
+    win("std");
+    kept["bonusunlock"] = true;
+  } else if (number == 4) {
+    record.Common("ext")["gamewin"] = true;
+    kept["secretunlock"] = true;
+    record.ProgressReset("scr");
+    record.Common("scr")["gamestart"] = true;
+    kept["currentprogress"] = "scr";
+  } else if (key == kWinMain && in_menu) {
+    win("std");
+    record.ProgressReset("ext");
+    kept["currentprogress"] = "ext";
+    kept["bonusunlock"] = true;
+  } else if (key == kWinAll && in_menu) {
+    win("std");
+    win("ext");
+  } else {
+    return false;
+  }
+  return true;
+}
+
+Developer::Developer(App& app) : app_(app), settings_(app.config) { BeginChapter(); }
+
+void Developer::Advance(double seconds) {
+  if (chapter_ != app_.chapters_begun()) BeginChapter();
+  seconds_ += seconds;
+  if (until_start_ > 0 && (until_start_ -= seconds) <= 0) BeginBot();
+  if (!bot_) return;
+  bot_->Advance(seconds);
+  if (!IsUnattended()) return;
+  TellNews();
+  if (until_start_ <= 0 && !played_.empty() && !bot_->IsPlaying()) app_.Quit();
+}
+
+void Developer::BeginChapter() {
+  Game& game = app_.game();
+  chapter_ = app_.chapters_begun();
+  keys_ = game.messages.Subscribe("Application_Key",
+                                  [this](const Messages::Fields& fields) { Press(fields["key"]); });
+  bot_ = std::make_unique<Bot>(game, report_);
+  TeachSkills(*bot_, game);
+  until_start_ = kStartSeconds;
+}
+
+// In a chapter the bot plays; in the menu it first goes where it was, or begins the chapter it was asked for.
+void Developer::BeginBot() {
+  const Json& kept = app_.record.kx_global;
+  const bool was_thrown_out = settings_.force_quit > 0 && kept.contains("bot");
+  const bool is_menu = app_.game().chapter.name == "menu";
+  if (!IsUnattended() && !was_thrown_out) return;
+  if (is_menu && was_thrown_out) {
+    app_.AskForChapter(kept["bot"]["force_quit"].value("level", ""));
+  } else if (is_menu && played_.empty()) {
+    Press(kF1 - 1 + int(settings_.start));
+  } else if (is_menu) {
+    app_.Quit();  // the story has led back here
+  } else {
+    played_ = app_.game().chapter.name;
+    type_ = app_.game().chapter.type;
+    events_.clear();
+    for (const ProgressRow& row : bot_->order()) {
+      const bool is_left = (row.event.starts_with("get_collect_") && !settings_.get_collect) ||
+                           (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
+      if (!is_left) events_.push_back(row.event);
+    }
+    bot_->Start();
+  }
+}
+
+void Developer::Press(int key) {
+  if (key == kToggleBot) {
+    bot_->IsPlaying() ? bot_->Stop() : bot_->Start();
+    return;
+  }
+  const int number = key - kF1;
+  const bool is_chapter = number >= 0 && number < int(kChapters.size());
+  if (is_chapter && !FindChapter(kChapters[std::size_t(number)])) {
+    Log("there is no chapter " + kChapters[std::size_t(number)]);
+    return;
+  }
+  if (PresetRecord(app_.record, key, app_.game().rooms.GetCurrentRoom() == "rm_menu") && is_chapter) {
+    app_.AskForChapter(kChapters[std::size_t(number)]);
+  }
+}
+
+// --- What an unattended run tells
+
+void Developer::TellNews() {
+  for (const std::string& event : events_) {
+    const Json& records = app_.record.Events(type_);
+    if (!records.contains(event) || records[event].value("done", 0.0) != 1) continue;
+    if (told_.insert(event).second) std::printf("%7.1f  %s\n", seconds_, event.c_str());
+  }
+}
+
+std::vector<std::string> Developer::Missing() const {
+  std::vector<std::string> missing;
+  for (const std::string& event : events_) {
+    if (!told_.contains(event)) missing.push_back(event);
+  }
+  return missing;
+}
+
+bool Developer::Report() const {
+  const std::vector<std::string> missing = Missing();
+  if (!report_.stopped_by.empty()) {
+    std::printf("It stopped: %s.\nIts last try was %s.\n", report_.stopped_by.c_str(),
+                report_.last_try.c_str());
+  }
+  for (const std::string& event : missing) std::printf("not done: %s\n", event.c_str());
+  std::printf("%s: %zu of %zu events, %d skipped, %d refused, %.0f min played\n", played_.c_str(),
+              events_.size() - missing.size(), events_.size(), report_.skipped, report_.refused,
+              seconds_ / 60);
+  return !played_.empty() && missing.empty() && report_.skipped == 0 && report_.stopped_by.empty();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "bot/bot.h"
+#include "runtime/messages.h"
+#include "shell/record.h"
+
+class App;
+
+// What only developers have: keys that begin any chapter (F1 to F5) or win the stories (U and ] in the menu),
+// and the automatic player (T, or the configuration value bot.start). It lives for the whole run, from
+// chapter to chapter.
+class Developer {
+ public:
+  explicit Developer(App& app);
+
+  void Advance(double seconds);  // after every frame
+
+  // An automatic player that began by itself ends the program. Say how it went: true when everything was done
+  // and nothing of it by program.
+  bool Report() const;
+  bool IsUnattended() const { return settings_.start > 0; }
+  double speed() const { return bot_->IsPlaying() ? settings_.speed : 1; }
+
+ private:
+  void BeginChapter();
+  void BeginBot();
+  void Press(int key);
+  void TellNews();
+  std::vector<std::string> Missing() const;
+
+  App& app_;
+  const BotSettings settings_;
+  BotReport report_;
+  std::unique_ptr<Bot> bot_;
+  Messages::Subscription keys_;
+  int chapter_ = 0;            // which of the run's chapters it knows
+  double until_start_ = 0;     // the bot begins a moment after its chapter
+  double seconds_ = 0;         // played in all
+  std::string played_, type_;  // the chapter that was played last
+  std::vector<std::string> events_;
+  std::set<std::string> told_;
+};
+
+// The record as it is when a chapter begins by a developer's key: that chapter's story anew, and what comes
+// before it won. False for other keys.
+bool PresetRecord(Record& record, int key, bool in_menu);

@@ -1,0 +1,80 @@
+#include "bot/bot_order.h"
+#include "bot/developer.h"
+#include "game_fixture.h"
+
+// The automatic player plays whole chapters by the pointer, from the first click on.
+class ChapterTest : public GameTest, public testing::WithParamInterface<std::map<std::string, std::string>> {
+ protected:
+  ChapterTest() { begins_in_attic = false; }
+
+  bool PlayThrough() {
+    Developer developer(*app);
+    for (int frames = 0; frames < 200'000 && !app->has_quit(); ++frames) {
+      game().scene.Advance(0.05);
+      developer.Advance(0.05);
+      app->SwitchIfAsked();
+    }
+    return developer.Report();
+  }
+};
+
+TEST_P(ChapterTest, CanBePlayedToItsEnd) {
+  settings = GetParam();
+  settings["bot.start"] = "1";
+  settings["bot.allow_skip"] = "false";
+  settings["tutorial"] = "1";
+  Start();
+  EXPECT_TRUE(PlayThrough());
+  EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, ChapterTest,
+                         testing::Values(std::map<std::string, std::string>{{"bot.get_collect", "true"},
+                                                                            {"bot.get_screensaver", "true"}},
+                                         std::map<std::string, std::string>{{"bot.hint_on_step", "true"}},
+                                         std::map<std::string, std::string>{
+                                             {"bot.use_alternate_progress", "true"}}));
+
+TEST(BotOrderTest, PressesAndUsesBeforeItTakes) {
+  const std::vector<ProgressRow> walkthrough{
+      {"beg_level1", "", {}},
+      {"opn_one", "", {}},
+      {"get_tower", "", {}},
+      {"use_oil", "", {}},
+      {"clk_lamp", "", {}},
+      {"get_aside", "", {}},
+      {"opn_two", "rm_one", {"get_tower", "use_oil", "clk_lamp"}},
+      {"win_hall", "rm_two", {"opn_two", "get_cord"}},
+      {"get_collect_1_1", "", {}},
+  };
+  std::vector<std::string> order;
+  for (const ProgressRow& row : AlternateOrder(walkthrough)) order.push_back(row.event);
+  const std::vector<std::string> expected{"clk_lamp", "use_oil",  "get_tower",
+                                          "opn_two",  "get_cord", "win_hall"};
+  EXPECT_EQ(order, expected) << "and what no room needs stays out";
+  EXPECT_TRUE(AlternateOrder({}).empty());
+}
+
+TEST(DeveloperTest, KeysBeginChaptersAndWinStories) {
+  struct Case {
+    int key;
+    bool in_menu, changes, main_won, bonus_won;
+    std::string type;
+  };
+  for (const Case& want :
+       {Case{113, false, true, false, false, "std"}, Case{115, false, true, true, false, "ext"},
+        Case{116, false, true, false, true, "scr"}, Case{'U', true, true, true, false, "ext"},
+        Case{221, true, true, true, true, "std"}, Case{'U', false, false, false, false, "std"},
+        Case{117, true, false, false, false, "std"}}) {
+    Record record;
+    record.ProfileInit("", "");
+    record.Events("std")["get_key"] = {{"done", 1}, {"start", 1}};
+    EXPECT_EQ(PresetRecord(record, want.key, want.in_menu), want.changes) << want.key;
+    EXPECT_EQ(record.Common("std")["gamewin"], want.main_won) << want.key;
+    EXPECT_EQ(record.Common("ext")["gamewin"], want.bonus_won) << want.key;
+    EXPECT_EQ(record.current_type(), want.type) << want.key;
+    const bool begins_main = want.key == 113 || want.key == 115;
+    EXPECT_EQ(record.Events("std").contains("get_key"), !begins_main) << want.key;
+    EXPECT_TRUE(Record::IsSound(record.kx_global)) << want.key;
+  }
+}
