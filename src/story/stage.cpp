@@ -125,6 +125,13 @@ void Stage::Take(const std::string& event, bool forced) {
   }
   if (!located->step->remark.empty()) ShowBbt(game_, located->step->remark);
   if (located->step->next) located->step->next(game_);
+  TakeAlong(*located->step);
+}
+
+// What lies with it or is in the way comes along, whatever the energy gate answers.
+void Stage::TakeAlong(const Step& step) {
+  const std::string event = "get_" + step.taken_along;
+  if (!step.taken_along.empty() && !game_.progress.IsEventDone(event)) Take(event, true);
 }
 
 bool Stage::IsReady(const Step& step) const {
@@ -161,9 +168,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   under_way_ = event;
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
-  if (!step.taken_along.empty() && !game_.progress.IsEventDone("get_" + step.taken_along)) {
-    Take("get_" + step.taken_along, true);
-  }
+  TakeAlong(step);
   game_.Lock(true);
   // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
   const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;

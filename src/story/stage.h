@@ -8,6 +8,7 @@
 
 #include "runtime/task.h"
 #include "shell/progress.h"
+#include "story/input_code.h"
 #include "story/mini_search.h"
 #include "story/room.h"
 
@@ -113,6 +114,7 @@ class Stage {
 
   // Playing.
   void Fire(const Site& site, const std::string& event);
+  void TakeAlong(const story::Step& step);
   bool Drop(const Site& site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);
@@ -139,6 +141,7 @@ class Stage {
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
   std::vector<std::unique_ptr<MiniSearch>> searches_;
+  std::vector<std::unique_ptr<InputCode>> codes_;
   std::vector<std::string> faults_;
   std::string under_way_;
 };

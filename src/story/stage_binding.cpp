@@ -67,6 +67,10 @@ void Stage::Bind(const Site& site) {
     hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
   }
+  for (const Code& code : site.place->codes) {
+    hint["win_" + site.place->name] = MakeHint(site, "click");
+    codes_.push_back(std::make_unique<InputCode>(game_, site.Scene(), site.place->name, code));
+  }
 }
 
 HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {

@@ -26,6 +26,7 @@ void BindBoxes(Game& game);
 
 // --- cashier1.cpp: the keypad of the ticket booth.
 void StartCashier(Game& game);
+Task OpenCashier(Game& game);
 void BindCashier(Game& game);
 
 // --- van1.cpp: the hidden writing in the van.

@@ -41,7 +41,7 @@ Room street1() {
            use("smoker1")
                .idle("aud_xx_zz_cashier1_insects")
                .end(gone("use_smoker1"), frees("sadnessmask1", "lightbulb1_1")),
-           joint("smoker1").plays("ants_1").end(gone("ants_1")),
+           joint("smoker1").plays("ants_1").end(gone("ants_1")), code(3, {3, 1, 2}).then(OpenCashier),
            on("win_cashier1")
                .at("obj_cashier1_mmg")
                .end(gone("mmg"), rest("open", "lamp_1", "lamp_2", "lamp_3"), shown("lamps"),
