@@ -45,6 +45,7 @@ class RoomPlayer : public GameTest {
     int steps = 0;
     for (const ProgressRow& row : way) {
       if (game().rooms.GetCurrentRoom() != room) break;
+      if (IsElsewhere(row)) DoElsewhere();
       if (!game().story.stage.hint.contains(row.event) || game().progress.IsEventDone(row.event)) continue;
       EXPECT_TRUE(CanPlay(row)) << row.event << " comes too early in the walkthrough";
       if (++steps % 3 == 0) FollowHint(row.event);
@@ -64,6 +65,7 @@ class RoomPlayer : public GameTest {
     const std::string room = game().rooms.GetCurrentRoom();
     std::mt19937 random(order);
     while (game().rooms.GetCurrentRoom() == room) {
+      DoElsewhere();
       std::vector<std::string> open;
       for (const ProgressRow& row : game().progress_names) {
         if (CanPlay(row)) open.push_back(row.event);
@@ -181,11 +183,24 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
-  bool CanPlay(const ProgressRow& row) {
-    Game& now = game();
-    return now.story.stage.hint.contains(row.event) && !now.progress.IsEventDone(row.event) &&
+  bool IsDue(const ProgressRow& row) {
+    const Progress& progress = game().progress;
+    return !progress.IsEventDone(row.event) &&
            std::all_of(row.after.begin(), row.after.end(),
-                       [&](const std::string& event) { return now.progress.IsEventDone(event); });
+                       [&](const std::string& event) { return progress.IsEventDone(event); });
+  }
+  bool CanPlay(const ProgressRow& row) { return IsDue(row) && game().story.stage.hint.contains(row.event); }
+
+  // The steps of other rooms are done behind the scenes, as soon as the story allows them.
+  bool IsElsewhere(const ProgressRow& row) {
+    return row.place.starts_with("rm_") && row.place != game().rooms.GetCurrentRoom();
+  }
+  void DoElsewhere() {
+    const std::vector<ProgressRow> way = game().progress_names;
+    for (const ProgressRow& row : way) {
+      if (IsElsewhere(row) && IsDue(row)) game().complete(row.event);
+    }
+    Rest();
   }
 
   // A saved game that is loaded afresh must look as the one that was played.
@@ -278,7 +293,8 @@ class RoomPlayer : public GameTest {
                   "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",
                   double(object.opacity), object.input, object.active, object.visible,
                   double(object.position.x), double(object.position.y), double(object.scale.x),
-                  object.kind == Kind::Clip && object.opacity > 0 ? object.play.position : 0);
+                  object.kind == Kind::Clip && object.opacity > 0 && !object.play.loop ? object.play.position
+                                                                                       : 0);
     into[object.name] = line;
     for (const Object* child : object.children) Describe(*child, into);
   }

@@ -103,12 +103,8 @@ TEST_F(StreetTest, TheKeypadCanBeSkipped) {
 }
 
 TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
-  StartIn("street1");
-  for (const ProgressRow& row : std::vector<ProgressRow>(game().progress_names)) {
-    if (row.event == "win_van1") break;
-    if (game().story.stage.hint.contains(row.event) && !game().progress.IsEventDone(row.event))
-      Play(row.event);
-  }
+  StartIn("street1", "win_van1");
+  EnterCloseUp(game().story.stage.hint["win_van1"]);
   Rub(20);
   EXPECT_EQ(Kept("win_van1"), 20);
   EXPECT_EQ(game().scene["spr_van1_brush"]->position.y, 186) << "the brush goes back to its place";

@@ -20,11 +20,7 @@ InputCode::InputCode(Game& game, const std::string& room, std::string zone, cons
   game.story.hints.Ask(event_, [this] { return NextButton(); });
   // A saved game comes back in the middle of it.
   game.events.AddSubscriber(
-      event_,
-      [this] {
-        if (!game_.progress.IsEventDone(event_)) ShowLamps();
-      },
-      room);
+      event_, [this] { ShowLamps(); }, room);
   Module& hooks = game.modules["zz_" + zone_];
   hooks.skip = [this] {
     if (IsMiniGameRunning(game_, zone_)) Skip();
@@ -48,8 +44,9 @@ int InputCode::Due() const {
 void InputCode::SetDue(int due) { game_.record.Events("std")[event_]["value"] = due; }
 
 void InputCode::ShowLamps() {
+  const bool is_open = game_.progress.IsEventDone(event_);
   for (int lamp = 1; lamp <= int(code_.order.size()); ++lamp) {
-    game_.scene[Lamp(lamp)].Frame(lamp < Due() ? 100 : 0);
+    game_.scene[Lamp(lamp)].Frame(is_open || lamp < Due() ? 100 : 0);
   }
 }
 
@@ -64,7 +61,9 @@ Task InputCode::Press(int button) {
   const std::string lamp = Lamp(is_right ? due : 0), sound = Sound(is_right ? "right" : "wrong");
   game_.Lock(true);
   game_.progress.SetEventStart(event_);
-  co_await game_.Play("anm_" + zone_ + "_button_" + std::to_string(button), Sound("click"));
+  const std::string key = "anm_" + zone_ + "_button_" + std::to_string(button);
+  co_await game_.Play(key, Sound("click"));
+  game_.scene[key].Frame(0);
   co_await game_.Play(lamp, sound);
   game_.Lock(false);
   if (code_.IsOpen(next)) {

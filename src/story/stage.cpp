@@ -342,6 +342,7 @@ bool Stage::HasMark(const std::string& room, const std::string& mark) const {
 }
 
 void Stage::UpdateCount(const std::string& whole) {
+  if (pieces_[whole].size() < 2) return;  // the others come in a later chapter
   int found = 0;
   for (const std::string& event : pieces_[whole]) {
     if (!game_.progress.IsEventDone(event)) continue;
@@ -373,7 +374,25 @@ void Stage::RefreshSparkles(const Place& place) {
 
 // --- The walkthrough
 
-// What a step needs: its item, and whatever frees its place. Where nothing does, the room must have opened.
+// The events of a place that have such a look.
+static void AddCauses(const Place& place, const std::function<bool(const Look&)>& is_cause, Names& causes) {
+  const auto has_cause = [&](const Looks& looks) {
+    return std::any_of(looks.begin(), looks.end(), is_cause);
+  };
+  for (const Step& step : place.steps) {
+    if (has_cause(step.looks)) causes.push_back(step.Event());
+  }
+  for (const Reaction& reaction : place.reactions) {
+    if (has_cause(reaction.looks)) causes.push_back(reaction.event);
+  }
+  for (const Joint& joint : place.joints) {
+    if (!has_cause(joint.looks)) continue;
+    for (const std::string& item : joint.items) causes.push_back("use_" + item);
+  }
+}
+
+// What a step needs: its item, and whatever frees its place or opens the zone. Where nothing does, the room
+// must have opened.
 ProgressRow Stage::MakeRow(const std::string& event) const {
   const Located* const located = Find(event);
   if (!located) return {event, "", {}};
@@ -383,25 +402,18 @@ ProgressRow Stage::MakeRow(const std::string& event) const {
   // What lies on a note comes with the note.
   const Note* const holder = HolderOf(site, event);
   const std::string thing = holder ? holder->name : step.kind == Step::Kind::Get ? step.item : event;
-  const auto frees_it = [&](const Looks& looks) {
-    return std::any_of(looks.begin(), looks.end(), [&](const Look& look) {
-      return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
-    });
-  };
   if (step.kind == Step::Kind::Use) {
     const auto pieces = pieces_.find(step.item);
     after = pieces == pieces_.end() ? Names{"get_" + step.item} : pieces->second;
   }
-  for (const Step& other : site.place->steps) {
-    if (frees_it(other.looks)) after.push_back(other.Event());
-  }
-  for (const Reaction& reaction : site.place->reactions) {
-    if (frees_it(reaction.looks)) after.push_back(reaction.event);
-  }
-  for (const Joint& joint : site.place->joints) {
-    if (!frees_it(joint.looks)) continue;
-    for (const std::string& item : joint.items) after.push_back("use_" + item);
-  }
+  const auto frees_it = [&](const Look& look) {
+    return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
+  };
+  const auto opens_zone = [&](const Look& look) {
+    return look.verb == Look::Verb::Opens && look.name == site.Gate();
+  };
+  AddCauses(*site.place, frees_it, after);
+  if (site.IsZone()) AddCauses(site.room->view, opens_zone, after);
   if (const std::string arrival = "get_" + GetObjectName(site.place->item); steps_.contains(arrival)) {
     after.push_back(arrival);
   }

@@ -142,6 +142,7 @@ void Stage::MakeLike(const std::string& name, const std::string& model, const st
 // An item of several pieces shows on its icon which of them are there.
 void Stage::MakePieces(const std::string& whole) {
   const std::string item = "inv_" + whole;
+  if (pieces_[whole].size() < 2) return;
   if (!game_.scene.HasObject(item)) game_.scene.MakeStored(item, Kind::Plain).Size({110, 110});
   const std::size_t count = pieces_[whole].size();
   for (std::size_t i = 1; i <= count && i <= std::size(kPiecePlaces); ++i) {

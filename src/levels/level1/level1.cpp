@@ -8,11 +8,13 @@ void Init(Game& game) {
   AddMemories(game);
   game.story.stage.Add(attic1());
   game.story.stage.Add(street1());
+  game.story.stage.Add(museum1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
   BindBoxes(game);
   BindCashier(game);
   BindVan(game);
+  BindWall(game);
   AddNotYet(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);

@@ -13,6 +13,7 @@ extern const Chapter level1;
 
 story::Room attic1();
 story::Room street1();
+story::Room museum1();
 std::vector<story::Place> openables1();
 extern const std::vector<TutorialPage> tutorial_pages1;
 extern const std::vector<ProgressRow> walkthrough1;
@@ -33,6 +34,10 @@ void BindCashier(Game& game);
 void StartVan(Game& game);
 void BindVan(Game& game);
 
+// --- wall1.cpp: the portrait that opens the museum's wall.
+void BindWall(Game& game);
+
 // --- not_yet.cpp: what the story passes over for now.
 void StartArtists(Game& game);
+void StartSuperpuzzle(Game& game);
 void AddNotYet(Game& game);

@@ -1,6 +1,7 @@
 #include "levels/level1/level1.h"
-#include "runtime/log.h"
 #include "shell/game.h"
+#include "shell/names.h"
+#include "story/gates.h"
 #include "story/remarks.h"
 
 // What the story needs and the game doesn't have yet. It is passed over here and nowhere else, so that the
@@ -12,23 +13,38 @@ void StartArtists(Game& game) {
   ShowBbt(game, "bbt_street1_mgartists1_later");
 }
 
-// A room behind a gate: it can't be entered, but what the street needs from it lies on the doorstep.
-static void AddDoorstep(Game& game, const std::string& gate, const std::string& item) {
-  const std::string event = "get_" + item;
-  HintRecord& record = game.story.stage.hint[event];
-  record.type = "click";
-  record.room = "rm_street1";
-  record.clk_obj = gate;
-  game.events.AddSubscriber(event, [&game, item] { game.interface.inventory.AddObject("inv_" + item); });
-  game.scene[gate].OnPress([&game, event, item] {
-    const bool is_taken = game.progress.IsEventDone(event);
-    if (!is_taken) game.complete(event);
-    ShowBbt(game, is_taken ? "bbt_street1_gate_later" : "bbt_street1_" + item + "_later");
+// The carved road of the museum: it is driven by itself.
+void StartSuperpuzzle(Game& game) {
+  game.complete("win_mgsuperpuzzle1");
+  GotoRm(game, "museum1");
+}
+
+// A room behind a gate: it can't be entered, but what others need from it lies on the doorstep. Each press
+// takes one thing.
+static void AddDoorstep(Game& game, const std::string& gate, const std::vector<std::string>& items) {
+  for (const std::string& item : items) {
+    HintRecord& record = game.story.stage.hint["get_" + item];
+    record.type = "click";
+    record.room = "rm_" + GetObjectPrefix(GetObjectName(gate));
+    record.clk_obj = gate;
+    game.events.AddSubscriber("get_" + item,
+                              [&game, item] { game.interface.inventory.AddObject("inv_" + item); });
+  }
+  game.scene[gate].OnPress([&game, items] {
+    for (const std::string& item : items) {
+      if (game.progress.IsEventDone("get_" + item)) continue;
+      game.complete("get_" + item);
+      return ShowBbt(game, "bbt_doorstep_later");
+    }
+    ShowBbt(game, "bbt_gate_later");
   });
 }
 
 void AddNotYet(Game& game) {
   game.scene["gmg_street1_mgartists1"].OnPress([&game] { StartArtists(game); });
-  AddDoorstep(game, "grm_street1_theaterhall1", "pass1");  // a gift in the theatre
-  AddDoorstep(game, "grm_street1_museum1", "parchment1");  // lies in the museum
+  game.scene["gmg_museum1_mgsuperpuzzle1"].OnPress([&game] { StartSuperpuzzle(game); });
+  AddDoorstep(game, "grm_street1_theaterhall1", {"pass1"});  // a gift in the theatre
+  AddDoorstep(game, "grm_museum1_featshall1",
+              {"portrait1", "crystalflower1", "carriagelayout1", "sugar1", "mold1", "stick1"});
+  AddDoorstep(game, "grm_museum1_mysteryroom1", {});
 }

@@ -27,5 +27,18 @@ std::vector<Place> openables1() {
                    .plays("cap1_close")
                    .end(gone("use_cap1", "cap1_open"), rest("fire", "cap1_close"), frees("smoker1")),
                get("smoker1").with("use_bellows1", "use_flint1", "use_sagebrush1", "fire", "cap1_close")),
+
+      openable(
+          "portablestove1",  //
+          use("mold1").idle("aud_xx_inv_portablestove1_1").end(shown("use_stick1"), frees("use_stick1")),
+          use("stick1").idle("aud_xx_inv_portablestove1_2").end(shown("use_sugar1"), frees("use_sugar1")),
+          use("sugar1")
+              .idle("aud_xx_inv_portablestove1_3")
+              .end(shown("clk_portablestove1"), frees("clk_portablestove1")),
+          click("portablestove1")
+              .sound("aud_inv_portablestove1_on")
+              .end(gone("use_stick1", "use_sugar1"), rest("clk_portablestove1"), shown("lollipop1"),
+                   frees("lollipop1")),
+          get("lollipop1")),
   };
 }

@@ -11,6 +11,7 @@ Room street1() {
       arrival("sub_street1_anna1_3", "task_1_2"), tip("tutorial_task"),
       tip("tutorial_location").after("win_mgartists1"),
 
+      on("opn_museum1").at("grm_street1_museum1"),
       on("win_mgartists1")
           .at("gmg_street1_mgartists1")
           .end(gone("gmg_street1_mgartists1", "theaterdoors1_lock_open"), shown("theaterdoors1_doors"),
@@ -43,9 +44,8 @@ Room street1() {
                .end(gone("use_smoker1"), frees("sadnessmask1", "lightbulb1_1")),
            joint("smoker1").plays("ants_1").end(gone("ants_1")), code(3, {3, 1, 2}).then(OpenCashier),
            on("win_cashier1")
-               .at("obj_cashier1_mmg")
-               .end(gone("mmg"), rest("open", "lamp_1", "lamp_2", "lamp_3"), shown("lamps"),
-                    uncopy("shutter"), copy("lamps"), frees("cap1", "coin1", "mechanicalarm1"))),
+               .end(gone("mmg"), rest("open"), shown("lamps"), uncopy("shutter"), copy("lamps"),
+                    frees("cap1", "coin1", "mechanicalarm1"))),
 
       zone("van1",  //
            get("joymask1"), get("powder1"), get("bellows1"), get("flint1"), get("makeup1"), get("code1"),

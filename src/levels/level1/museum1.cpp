@@ -1,0 +1,79 @@
+#include "levels/level1/level1.h"
+#include "shell/game.h"
+
+using namespace story;
+
+// The way into the mystery room.
+static Task OpenSecretDoor(Game& game) {
+  game.Lock(true);
+  co_await game.Play("anm_museum1_door_open", "aud_rm_secretroom1_open_door");
+  game.Lock(false);
+  game.complete("see_museum1_door_open1");
+}
+
+// The museum: other people's best days under glass, none with a name. A keypad bars the next hall; the other
+// door lies behind the place where a portrait used to hang.
+Room museum1() {
+  return room(
+      "museum1",  //
+      arrival("bbt_museum1_open"), turn("see_museum1_door_open1", OpenSecretDoor).after("win_mgsuperpuzzle1"),
+
+      use("portrait1")
+          .idle("aud_xx_rm_museum1_wall")
+          .says("bbt_museum1_portrait1")
+          .end(frees("anm_museum1_use_portrait1"), shown("use_portrait1_2")),
+      on("win_wall1")
+          .end(gone("use_portrait1", "use_portrait1_2"), rest("wall"), opens("gzz_museum1_secretdoor1")),
+      on("win_mgsuperpuzzle1").end(gone("gmg_museum1_mgsuperpuzzle1")),
+      on("see_museum1_door_open1").end(rest("door_open"), opens("grm_museum1_mysteryroom1")),
+
+      zone("hallentrance1",  //
+           get("hairpin1"),
+           use("code1").idle("aud_xx_zz_hallentrance1_lock").end(copy("code1"), frees("mmg")),
+           code(12, {4, 6, 7, 11, 1}),
+           on("win_hallentrance1")
+               .end(gone("buttons"), copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
+
+      zone("showcase1",  //
+           get("nameplate1"), get("stoneflower1"), get("preciousapple1").takes("cup1_1"),
+           get("cup1_1").piece_of("cup1"),
+           use("hairpin1")
+               .idle("aud_xx_zz_showcase1_1")
+               .end(uncopy("door_left_close"), copy("door_left_open"), frees("nameplate1", "stoneflower1")),
+           joint("hairpin1")
+               .hides("use_hairpin1")
+               .plays("door_left_open")
+               .end(gone("use_hairpin1"), rest("door_left_open")),
+           use("employeecard1")
+               .idle("aud_xx_zz_showcase1_2")
+               .end(uncopy("drawer_close"), copy("drawer_open", "preciousapple1", "cup1_1"),
+                    frees("preciousapple1", "cup1_1")),
+           note("note"))
+          .stays(),
+
+      zone("bust1",  //
+           get("portablestove1"), get("parchment1"), get("houselayout1"),
+           get("pretzel1_1").piece_of("pretzel1"),
+           use("nameplate1")
+               .idle("aud_xx_zz_bust1_2")
+               .end(uncopy("cap_lower"), frees("parchment1", "pretzel1_1")),
+           use("stoneflower1").idle("aud_xx_zz_bust1_1", "crystalflower1").end(copy("stoneflower1")),
+           use("crystalflower1").idle("aud_xx_zz_bust1_1", "stoneflower1").end(copy("crystalflower1")),
+           joint("stoneflower1", "crystalflower1")
+               .hides("use_stoneflower1", "use_crystalflower1")
+               .plays("open", "aud_zz_bust1_open_1")
+               .end(gone("use_stoneflower1", "use_crystalflower1"), rest("open"), uncopy("cap_upper_close"),
+                    copy("cap_upper_open"), frees("houselayout1"))),
+
+      zone("secretdoor1",  //
+           get("employeecard1"),
+           use("carriagelayout1")
+               .idle("aud_xx_zz_secretdoor1_map", "houselayout1")
+               .end(uncopy("carriagelayout1")),
+           use("houselayout1")
+               .idle("aud_xx_zz_secretdoor1_map", "carriagelayout1")
+               .end(uncopy("houselayout1")),
+           joint("carriagelayout1", "houselayout1")
+               .end(opens("gmg_museum1_mgsuperpuzzle1"))
+               .then(StartSuperpuzzle)));
+}

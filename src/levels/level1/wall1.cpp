@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include "levels/level1/level1.h"
+#include "shell/game.h"
+#include "story/cursors.h"
+#include "story/remarks.h"
+
+// The portrait can be taken off its hook and carried along the museum's wall. Where it used to hang, the wall
+// knows it, and opens.
+
+namespace {
+
+constexpr const char* kPortrait = "anm_museum1_use_portrait1";
+constexpr const char* kPlace = "obj_museum1_use_portrait1_2";
+constexpr Rect kWall{60, 120, 900, 420};  // it never comes to lie under a button
+
+Task Fit(Game& game) {
+  constexpr Curve smooth = Curve::Smooth;
+  const std::vector<Key> home{{0, smooth, game.scene[kPortrait]->position},
+                              {0.3, smooth, game.scene[kPlace]->position}},
+      fade{{0, smooth, 1}, {0.5, smooth, 0}};
+  game.scene.StopDrag();
+  game.Lock(true);
+  game.scene[kPortrait].Input(false);
+  co_await game.scene.Animated(kPortrait, Property::Position, home);
+  game.story.sound.Effect("aud_rm_museum1_portrait_win");
+  co_await game.scene.Animated(kPortrait, Property::Opacity, fade);
+  co_await game.Play("anm_museum1_wall", "aud_rm_museum1_open_cell");
+  game.Lock(false);
+  game.complete("win_wall1");
+  ShowBbt(game, "bbt_museum1_wall1");
+}
+
+void Carry(Game& game) {
+  const Point at = game.scene.FromLayout(*game.scene.Find("rm_museum1"), game.scene.pointer());
+  game.scene[kPortrait].Position({std::clamp(at.x, kWall.x, kWall.x + kWall.w),  //
+                                  std::clamp(at.y, kWall.y, kWall.y + kWall.h)});
+  if (game.scene.IsOver(kPortrait, kPlace)) Fit(game);
+}
+
+}  // namespace
+
+void BindWall(Game& game) {
+  game.scene[kPortrait].Draggable(true).OnHover(HoverCursor(game, CURSOR_HAND));
+  if (Object* const portrait = game.scene.Find(kPortrait)) {
+    portrait->on.drag_start = [&game] { game.story.sound.Effect("aud_rm_museum1_portrait_take"); };
+    portrait->on.drag_move = [&game] { Carry(game); };
+    portrait->on.drop = [&game] { game.story.sound.Effect("aud_rm_museum1_portrait_drop"); };
+  }
+  HintRecord hint = {.type = "use", .use_obj = kPortrait, .use_place = kPlace, .room = "rm_museum1"};
+  game.story.stage.hint["win_wall1"] = hint;
+}
