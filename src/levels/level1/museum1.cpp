@@ -62,8 +62,9 @@ Room museum1() {
            joint("stoneflower1", "crystalflower1")
                .hides("use_stoneflower1", "use_crystalflower1")
                .plays("open", "aud_zz_bust1_open_1")
-               .end(gone("use_stoneflower1", "use_crystalflower1"), rest("open"), uncopy("cap_upper_close"),
-                    copy("cap_upper_open"), frees("houselayout1"))),
+               .end(gone("use_stoneflower1", "use_crystalflower1"), rest("open"),
+                    uncopy("cap_upper_close", "stoneflower1", "crystalflower1"), copy("cap_upper_open"),
+                    frees("houselayout1"))),
 
       zone("secretdoor1",  //
            get("employeecard1"),
