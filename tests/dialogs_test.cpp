@@ -3,6 +3,7 @@
 #include "small_game.h"
 #include "story/cursors.h"
 #include "story/hud_clicks.h"
+#include "story/mini_game.h"
 #include "story/remarks.h"
 
 namespace {
@@ -37,11 +38,21 @@ class DialogStormTest : public SmallGameTest {
   void Open() {
     Dialogs& dialogs = game().interface.dialogs;
     const std::vector<std::function<void()>> roads{
-        [&] { PressKey(game(), kEscape); },         [&] { game().messages.Send("Event_ButtonMenu_Click"); },
-        [&] { dialogs.options.Show("menu"); },      [&] { dialogs.profile.Show(); },
-        [&] { dialogs.addprofile.Show("add"); },    [&] { dialogs.gamemode.Show("newgame"); },
-        [&] { dialogs.togglescreen.Show("wide"); }, [&] { dialogs.common.Ask("continuesecret"); },
+        [&] { PressKey(game(), kEscape); },
+        [&] { game().messages.Send("Event_ButtonMenu_Click"); },
+        [&] { dialogs.options.Show("menu"); },
+        [&] { dialogs.profile.Show(); },
+        [&] { dialogs.addprofile.Show("add"); },
+        [&] { dialogs.gamemode.Show("newgame"); },
+        [&] { dialogs.togglescreen.Show("wide"); },
+        [&] { dialogs.common.Ask("continuesecret"); },
         [&] { dialogs.common.Ask("noaudio"); },
+        [&] { game().messages.Send("Event_ButtonMap_Click"); },
+        [&] { game().interface.dialog_hint.DialogHintShow("rm_two"); },
+        [&] { game().interface.dialog.DialogShow("hnt_not_ready"); },
+        [&] { game().zones.GotoSubRoom("zz_one"); },
+        [&] { MiniGameShow(game(), "one"); },
+        [&] { MiniGameHide(game(), "one"); },
     };
     roads[std::size_t(Draw(int(roads.size())))]();
   }
@@ -64,7 +75,12 @@ class DialogStormTest : public SmallGameTest {
   void CloseAll() {
     game().scene.PointerRelease();
     Interface& interface = game().interface;
-    for (int tries = 0; tries < 20 && !interface.window_stack.IsEmpty(); ++tries) {
+    const auto is_covered = [&] {
+      return !interface.window_stack.IsEmpty() || interface.map.IsMapOpen() ||
+             interface.dialog_hint.IsOpen() || !interface.dialog.dialog_id().empty() ||
+             game().zones.IsInSubRoom();
+    };
+    for (int tries = 0; tries < 20 && is_covered(); ++tries) {
       Run(0.4);
       PressKey(game(), kEscape);
       if (interface.dialogs.gamemode.IsTop()) PressObject(game(), "dialog_gamemode_button_center");
@@ -74,7 +90,7 @@ class DialogStormTest : public SmallGameTest {
     interface.dialogs.options.Show("game");
     Run(0.5);
     PressKey(game(), kEscape);
-    Run(0.5);
+    Run(1);
   }
 
  private:
@@ -84,6 +100,7 @@ class DialogStormTest : public SmallGameTest {
 TEST_F(DialogStormTest, LeavesNothingBehind) {
   Begin();
   Scene& scene = game().scene;
+  game().record.Events("std")["win_one"] = {{"done", 0}, {"start", 0}};
   for (int round = 0; round < 150; ++round) {
     SCOPED_TRACE(round);
     Open();

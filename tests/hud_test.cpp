@@ -284,10 +284,10 @@ TEST_F(HintsTest, ThePinKeepsTheBagOpen) {
 TEST_F(HintsTest, AButtonThatNobodyAnswersIsNotThere) {
   Messages::Subscription answer;
   for (const bool is_answered : {false, true}) {
-    if (is_answered) answer = game().messages.Subscribe("Event_ButtonMap_Click", [](const auto&) {});
+    if (is_answered) answer = game().messages.Subscribe("Event_ButtonGuide_Click", [](const auto&) {});
     game().interface.hud_buttons.ShowAnswered();
-    EXPECT_EQ(game().scene["int_button_map"]->visible, is_answered);
-    EXPECT_EQ(game().scene["int_button_map"]->input, is_answered);
+    EXPECT_EQ(game().scene["int_button_guide"]->visible, is_answered);
+    EXPECT_EQ(game().scene["int_button_guide"]->input, is_answered);
   }
 }
 
@@ -303,6 +303,6 @@ TEST_F(HintsTest, WidgetsGoAndComeBack) {
     Run(0.2);
     EXPECT_EQ(game().scene["int_button_hint"]->opacity, on ? 1 : 0);
     EXPECT_EQ(takes_presses("hint"), on);
-    EXPECT_FALSE(takes_presses("map")) << "nobody answers it";
+    EXPECT_FALSE(takes_presses("guide")) << "nobody answers it";
   }
 }

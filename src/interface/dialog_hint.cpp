@@ -1,6 +1,6 @@
 #include "interface/dialog_hint.h"
 
-#include "shell/app.h"
+#include "interface/miniback.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/cursors.h"
@@ -32,24 +32,10 @@ void DialogHint::Init(float depth) {
 
 void DialogHint::DialogHintShow(const std::string& room) {
   room_ = room;
-  ShowPicture();
+  const Rect window = game_.scene[kPicture]->hit.value_or(Rect{});
+  ShowMiniback(game_, "spr_int_dialog_hint_view", room, {window.w, window.h});
   game_.scene["txt_int_dialog_hint_room_name"].TextId("pop_" + GetObjectName(room));
   reveal_.Show();
-}
-
-// A small picture of its own, or the room's backdrop made small.
-void DialogHint::ShowPicture() {
-  Scene& scene = game_.scene;
-  const std::string small = "levels/" + game_.chapter.name + "/" + room_ + "/miniback";
-  const Rect window = scene[kPicture]->hit.value_or(Rect{});
-  Ref view = scene["spr_int_dialog_hint_view"];
-  if (game_.app.pictures.HasPng(small)) {
-    view.Picture(small).Size({window.w, window.h}).Position({}).Scale(1);
-    return;
-  }
-  const float scale = window.h / kDesignSize.y;
-  const Object& room = *scene[room_].operator->();
-  view.Picture(room.picture).Size(room.size).Position(kDesignCentre * -scale).Scale(scale);
 }
 
 void DialogHint::Travel() {

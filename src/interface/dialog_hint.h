@@ -16,7 +16,6 @@ class DialogHint {
   bool IsOpen() const { return reveal_.IsOpen(); }
 
  private:
-  void ShowPicture();
   void Travel();
 
   Game& game_;

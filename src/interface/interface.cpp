@@ -41,6 +41,7 @@ Interface::Interface(Game& game)
       dialog_hint(game),
       info_panel(game),
       hud_buttons(game),
+      map(game),
       window_stack(game),
       pause(game),
       dialogs(game),
@@ -77,6 +78,7 @@ Interface::Interface(Game& game)
   dialog.Init(22);
   task_panel.Init(22);
   key_tasks.Init(22);
+  map.Init(24);
   tutorial.Init(25);
   popup.Init(31);
   dialog_ho.Init(40);
@@ -119,6 +121,7 @@ void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
 }
 
 void Interface::MakeWayForPanel(bool on) {
+  if (map.IsFromMap()) return;  // the panel belongs to a scene that is out of sight
   WidgetSetInput("inventory", !on);
   WidgetSetVisible("inventory", !on, true);
 }

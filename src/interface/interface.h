@@ -19,6 +19,7 @@
 #include "interface/task_panel.h"
 #include "interface/task_panel_mini_ho.h"
 #include "interface/text_dialog.h"
+#include "interface/travel_map.h"
 #include "interface/tutorial.h"
 #include "interface/video_dialog.h"
 #include "interface/window_stack.h"
@@ -76,6 +77,7 @@ class Interface {
   DialogHint dialog_hint;
   InfoPanel info_panel;
   HudButtons hud_buttons;
+  TravelMap map;
   WindowStack window_stack;
   Pause pause;
   Dialogs dialogs;

@@ -13,6 +13,11 @@ struct Module {
   std::function<void()> pre_close;
   std::function<void()> close;
 
+  // For a search or a puzzle with a scene of its own: the room in which it lies.
+  std::string exit_room;
+  // Nobody has found a way out of the scene yet, so the travel map stays shut.
+  bool is_shut_in = false;
+
   // For a scene or zone that is a puzzle: begin it anew, and win it without playing.
   std::function<void()> reset, skip;
 

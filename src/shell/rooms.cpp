@@ -39,6 +39,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
   game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save) {
     logical_ = scene;
+    game_.interface.map.VisitMapRoom(scene);
     game_.record.Common(game_.record.current_type())["currentroom"] = scene;
     game_.events.CallRoomEventHandlers(scene);
   }
@@ -86,6 +87,7 @@ void Rooms::Hidden(const std::string& scene) {
   if (autosave_) game_.app.SaveRecord();
 
   current_ = scene;
+  game_.interface.map.BackFromGallery(scene);
   game_.scene[scene].Attach(level);
   if (const auto& pre_open = game_.modules[scene].pre_open) pre_open();
   game_.scene[scene].Visible(true).Opacity(1);

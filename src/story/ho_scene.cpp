@@ -27,7 +27,8 @@ HoScene::HoScene(Game& game, HoPlan plan)
                           .pre_open = [this] { PreOpen(); },
                           .open = [this] { Open(); },
                           .pre_close = [this] { PreClose(); },
-                          .close = [this] { Close(); }};
+                          .close = [this] { Close(); },
+                          .exit_room = plan_.exit_room};
 
   const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
   game.story.stage.hint[opened_] = {.type = "click", .clk_obj = gate, .room = plan_.exit_room};

@@ -2,6 +2,7 @@
 
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/remarks.h"
 
 bool MayHelp(Game& game, const std::string& help, const std::string& texts, bool charged) {
   std::string reason;
@@ -26,6 +27,8 @@ HudClicks::HudClicks(Game& game) : game_(game) {
              messages.Subscribe("Event_ButtonSkip_Click", [this](const Messages::Fields& fields) {
                ButtonSkip_Click(fields["skip_ready"]);
              })};
+  if (!game.interface.map.IsDrawn()) return;
+  clicks_.push_back(messages.Subscribe("Event_ButtonMap_Click", [this](const auto&) { ButtonMap_Click(); }));
 }
 
 void HudClicks::ButtonLock_Click() {
@@ -38,6 +41,15 @@ void HudClicks::ButtonLock_Click() {
   } else {
     bag.Show(true);
   }
+}
+
+void HudClicks::ButtonMap_Click() {
+  game_.story.sound.PlayAudio("sfx", "audio/aud_openmap");
+  if (game_.modules[game_.rooms.GetCurrentRoom()].is_shut_in) return ShowBbt(game_, "bbt_map_disabled");
+  game_.interface.deploy_inv.Hide();
+  game_.zones.CloseSubRoom();
+  game_.interface.dialog_hint.DialogHintHide();
+  game_.interface.map.MapShow();
 }
 
 std::string HudClicks::Puzzle() const {

@@ -10,8 +10,8 @@ class Game;
 // one of the texts `<texts>hardcore`, `custommode` and `not_ready`.
 bool MayHelp(Game& game, const std::string& help, const std::string& texts, bool charged);
 
-// Answers the buttons around the scene: the pin of the bag, and a puzzle's reset and skip. The hint has a
-// service of its own (hints.h).
+// Answers the buttons around the scene: the map, the pin of the bag, and a puzzle's reset and skip. The hint
+// has a service of its own (hints.h).
 class HudClicks {
  public:
   explicit HudClicks(Game& game);
@@ -20,6 +20,7 @@ class HudClicks {
   // A puzzle that is played: in the open zone, or in the scene itself.
   std::string Puzzle() const;
   void ButtonLock_Click();
+  void ButtonMap_Click();
   void ButtonReset_Click();
   void ButtonSkip_Click(bool charged);
 

@@ -313,16 +313,27 @@ struct Tip {
 };
 Tip tip(std::string page);
 
+// Rooms that can't be reached any more once this one has been entered.
+struct Behind {
+  Names rooms;
+};
+template <class... More>
+Behind closes(More... rooms) {
+  return {Names{rooms...}};
+}
+
 struct Room {
   std::string name;
   Place view;  // what can be done in the room's own view
   std::vector<Place> zones;
   std::vector<Turn> turns;
   std::vector<Tip> tips;
+  Names closed_behind;
 
   void Add(Place part) { zones.push_back(std::move(part)); }
   void Add(Turn part) { turns.push_back(std::move(part)); }
   void Add(Tip part) { tips.push_back(std::move(part)); }
+  void Add(Behind part) { closed_behind = std::move(part.rooms); }
   template <class Part>
   void Add(Part part) {
     view.Add(std::move(part));

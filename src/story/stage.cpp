@@ -301,7 +301,7 @@ void Stage::Open(const Room& room) {
 }
 
 void Stage::GiveTip() {
-  if (game_.zones.subroom_anim()) return;
+  if (game_.zones.subroom_anim() || game_.interface.map.IsMapOpen()) return;
   const std::string zone = GetObjectName(game_.zones.GetCurrentSubRoom());
   const Tip::Moment moment = zone.empty() ? Tip::Moment::Entering : Tip::Moment::Opening;
   for (const auto& room : rooms_) {

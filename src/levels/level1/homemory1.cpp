@@ -341,4 +341,7 @@ void HoMemory1::Closed() {
 
 }  // namespace
 
-void AddMemories(Game& game) { game.story.ho_scenes.push_back(std::make_unique<HoMemory1>(game)); }
+void AddMemories(Game& game) {
+  game.story.ho_scenes.push_back(std::make_unique<HoMemory1>(game));
+  game.modules["ho_homemory1"].is_shut_in = true;
+}

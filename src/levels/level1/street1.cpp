@@ -8,7 +8,7 @@ using namespace story;
 Room street1() {
   return room(
       "street1",  //
-      arrival("sub_street1_anna1_3", "task_1_2"), tip("tutorial_task"),
+      arrival("sub_street1_anna1_3", "task_1_2"), closes("attic1"), tip("tutorial_task"),
       tip("tutorial_location").after("win_mgartists1"),
 
       on("opn_museum1").at("grm_street1_museum1"),

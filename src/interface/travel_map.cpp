@@ -1,0 +1,239 @@
+#include "interface/travel_map.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "interface/frame_grid.h"
+#include "interface/miniback.h"
+#include "runtime/scene_file.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/cursors.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_map";
+constexpr const char* kContent = "int_map_impl";
+constexpr const char* kCatcher = "int_map_input";  // takes presses while the map comes and goes
+constexpr const char* kScreen = "obj_map_screen";
+constexpr const char* kPlayer = "obj_map_player";
+constexpr const char* kPopup = "obj_map_popup";
+constexpr const char* kName = "txt_map_name_popup_frame";
+constexpr const char* kPressTimer = "tmr_map_port_click";
+constexpr const char* kRooms = "spr_map_rooms_";
+constexpr const char* kMarks = "spr_map_mark_";
+
+constexpr double kFadeSeconds = 0.5, kGlowSeconds = 0.3, kPopupSeconds = 0.35, kPressSeconds = 2;
+constexpr double kPulseSeconds = 2;
+constexpr float kPulse = 1.1f, kGlow = 0.5f;
+
+// Around the middle of a place.
+constexpr Point kMark{62, -46}, kLabel{0, 78}, kFigure{-62, -44};
+constexpr Point kPopupSize{300, 150}, kPopupWay{70, 75}, kThumbnail{178, 100};
+constexpr FrameRules kFrame{
+    .corner_w = 68, .corner_h = 19, .mid_w = 4, .mid_h = 2, .fixed_h = 40, .border_w = 60};
+
+const char* const kGalleries[] = {"diary", "achievements", "collectibles", "screensavers"};
+
+std::string Picture(const std::string& place) { return kRooms + place; }
+
+}  // namespace
+
+void TravelMap::Init(float depth) {
+  Interface& interface = game_.interface;
+  Scene& scene = game_.scene;
+  interface.LoadWidget("map");
+  interface.WidgetAdd("map", depth);
+  reveal_.Init(scene, kContent, {.seconds = kFadeSeconds});
+  popup_.Init(scene, kPopup, {.seconds = kPopupSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  scene[kCatcher].Input(false).OnPress([] {});
+
+  interface.BindGlow("btn_map_button_close", "spr_map_button_close_focus");
+  interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position.x);
+  scene["btn_map_button_close"].OnPress([this] { MapClose(); });
+  for (const std::string gallery : kGalleries) {
+    const std::string button = "btn_map_button_" + gallery;
+    interface.BindGlow(button, "spr_map_button_" + gallery + "_focus");
+    scene[button].OnPress([this, gallery] { OpenGallery("rm_" + gallery); });
+  }
+
+  const std::string painting = game_.app.assets + "/levels/" + game_.chapter.name + "/map/map.xml";
+  if (!std::filesystem::exists(painting)) return;
+  LoadSceneFile(scene, game_.app.pictures, painting);
+  scene[kScreen].Attach(kContent).Depth(-1);
+  for (const std::string& layer : scene.ChildrenOf(kScreen)) {
+    for (const std::string& picture : scene.ChildrenOf(layer)) {
+      if (picture.starts_with(kRooms)) MakePlace(picture.substr(std::string(kRooms).size()));
+    }
+  }
+}
+
+void TravelMap::MakePlace(const std::string& place) {
+  Scene& scene = game_.scene;
+  const std::string picture = Picture(place);
+  places_.push_back(place);
+  scene.Make(picture + "_focus", Kind::Plain, picture)
+      .Picture("interface/spr_map_focus")
+      .Input(false)
+      .Opacity(0);
+  scene.Make(kMarks + place, Kind::Plain, picture).Position(kMark).Input(false);
+  scene.Make("spr_map_label_" + place, Kind::Plain, picture)
+      .Picture("interface/spr_map_label")
+      .Position(kLabel)
+      .Input(false);
+  const Ref label = scene.Make("txt_map_" + place, Kind::Text, picture).Position(kLabel).Input(false);
+  label.Get()->text = scene["txt_map_label"]->text;
+  label.Get()->text.id = "pop_" + place;
+  scene[picture].OnPress([this, place] { Press(place); }).OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  scene[picture].Get()->on.release = [this, place] { Release(place); };
+}
+
+// --- What it knows
+
+void TravelMap::VisitMapRoom(const std::string& scene) {
+  const std::string& exit_room = game_.modules[scene].exit_room;
+  const std::string place = GetObjectName(exit_room.empty() ? scene : exit_room);
+  if (std::find(places_.begin(), places_.end(), place) == places_.end()) return;
+  here_ = place;
+  if (IsVisited(place)) return;
+  game_.record.Common(game_.chapter.type)["map"]["room"].push_back(place);
+}
+
+bool TravelMap::IsVisited(const std::string& place) const {
+  const Json& map = game_.record.Common(game_.chapter.type)["map"];
+  const auto rooms = map.find("room");
+  return rooms != map.end() && std::find(rooms->begin(), rooms->end(), place) != rooms->end();
+}
+
+bool TravelMap::IsLocked(const std::string& place) const {
+  const auto& rooms = game_.story.stage.rooms();
+  return std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) {
+    const story::Names& closed = room->closed_behind;
+    return std::find(closed.begin(), closed.end(), place) != closed.end() &&
+           game_.progress.IsEventDone("opn_" + room->name);
+  });
+}
+
+// Finds of collectors don't count: the map would never fall silent.
+bool TravelMap::HasTask(const std::string& place) const {
+  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
+  return std::any_of(game_.progress_names.begin(), game_.progress_names.end(), [&](const ProgressRow& row) {
+    const bool is_extra = row.event.starts_with("get_collect") || row.event.starts_with("get_screensaver");
+    return row.place == "rm_" + place && !is_extra && !is_done(row.event) &&
+           std::all_of(row.after.begin(), row.after.end(), is_done);
+  });
+}
+
+void TravelMap::Refresh() {
+  Scene& scene = game_.scene;
+  const bool tells_tasks =
+      game_.record.GetGameMode() != GameMode::Hardcore && game_.record.IsCustomOn("tasks");
+  scene["obj_map_legend"].Visible(tells_tasks);
+  for (const std::string& place : places_) {
+    const bool is_known = IsVisited(place), is_locked = IsLocked(place);
+    scene[Picture(place)].Visible(is_known).Input(is_known && !is_locked);
+    const std::string mark = is_locked ? "locked" : HasTask(place) ? "task" : "unlocked";
+    scene[kMarks + place].Picture("interface/spr_map_legend_" + mark).Visible(is_locked || tells_tasks);
+  }
+  for (const std::string gallery : kGalleries) {
+    const bool is_there = game_.modules.contains("rm_" + gallery);
+    scene["btn_map_button_" + gallery].Visible(is_there).Input(is_there);
+  }
+
+  const Object* const here = scene.Find(Picture(here_));
+  for (const std::string& layer : scene.ChildrenOf(kScreen)) {
+    const bool is_now = !here || here->parent->name == layer;
+    scene[layer].Visible(is_now).Input(is_now);
+  }
+  scene[kPlayer].Visible(here).Position(here ? here->position + kFigure : Point{});
+}
+
+// --- Coming and going
+
+void TravelMap::MapShow() {
+  Scene& scene = game_.scene;
+  Refresh();
+  game_.interface.blackbartext.Hide();
+  constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
+  scene.Animate("spr_map_player", Property::Scale,
+                {{0, linear, 1}, {kPulseSeconds / 2, linear, kPulse}, {kPulseSeconds, linear, 1}}, {}, true);
+  scene.Animate(kContent, Property::Tint, {{0, smooth, Tint{0, 0, 0}}, {kFadeSeconds, smooth, Tint{}}});
+  scene[kCatcher].Input(true);
+  reveal_.Show([this] { game_.story.tutorials.TutorialShow("tutorial_map_2"); });
+}
+
+void TravelMap::MapClose() {
+  if (!IsMapOpen()) return;
+  Scene& scene = game_.scene;
+  EndPress();
+  game_.story.sound.PlayAudio("sfx", "audio/aud_closemap");
+  constexpr Curve smooth = Curve::Smooth;
+  scene.Animate(kContent, Property::Tint, {{0, smooth, Tint{}}, {kFadeSeconds, smooth, Tint{0, 0, 0}}});
+  reveal_.Hide([this] { game_.scene[kCatcher].Input(false); });
+}
+
+// --- A press on a place: its name and picture show while it is held, and letting go travels there.
+
+void TravelMap::Press(const std::string& place) {
+  EndPress();
+  pressed_ = place;
+  game_.scene.Fade(Picture(place) + "_focus", kGlow, kGlowSeconds);
+  game_.scene.SetTimer(
+      kPressTimer, kPressSeconds, [this] { EndPress(); }, kWidget);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_menter");
+  popup_.Hide([this, place] { ShowName(place); });
+}
+
+void TravelMap::EndPress() {
+  if (pressed_.empty()) return;
+  Scene& scene = game_.scene;
+  scene.StopTimer(kPressTimer);
+  scene.Fade(Picture(pressed_) + "_focus", 0, kGlowSeconds);
+  scene.Animate(kPopup, Property::Scale,
+                {{0, Curve::Smooth, scene[kPopup]->scale}, {kPopupSeconds, Curve::Smooth, 0}});
+  popup_.Hide();
+  pressed_.clear();
+}
+
+void TravelMap::Release(const std::string& place) {
+  if (!IsMapOpen()) return;
+  EndPress();
+  if (!game_.scene.Covers(*game_.scene.Find(Picture(place)), game_.scene.pointer())) return;
+  const std::string room = "rm_" + place;
+  if (room != game_.rooms.logical_room()) game_.rooms.GotoRoom(room);
+  MapClose();
+}
+
+// The label grows out of the pointer, to the side where there is room for it.
+void TravelMap::ShowName(const std::string& place) {
+  Scene& scene = game_.scene;
+  ShowMiniback(game_, "spr_map_popup_miniback", "rm_" + place, kThumbnail);
+  const Ref name = scene[kName].TextId("pop_" + place);
+  FitFrame(scene, "map_popup_frame", kFrame, scene.DrawnSize(*name.operator->()));
+
+  const Point from = scene.pointer();
+  const float right = (kDesignSize.x + scene.layout_width()) / 2;
+  const Point to{from.x + kPopupWay.x > right - kPopupSize.x ? from.x - kPopupWay.x : from.x + kPopupWay.x,
+                 from.y < kPopupSize.y ? from.y + kPopupWay.y : from.y - kPopupWay.y};
+  constexpr Curve smooth = Curve::Smooth;
+  scene.Animate(kPopup, Property::Position, {{0, smooth, from}, {kPopupSeconds, smooth, to}});
+  scene.Animate(kPopup, Property::Scale, {{0, smooth, 0}, {kPopupSeconds, smooth, 1}});
+  popup_.Show();
+}
+
+// --- The player's collections hang in rooms of their own. They leave no trace in the story.
+
+void TravelMap::OpenGallery(const std::string& room) {
+  gallery_ = room;
+  game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
+  game_.scene[kWidget].Visible(false).Input(false);
+  game_.record.kx_global["achievements"]["previous_room"] = game_.rooms.GetCurrentRoom();
+  game_.rooms.GotoRoom(room, true);
+}
+
+void TravelMap::BackFromGallery(const std::string& scene) {
+  if (gallery_.empty() || scene == gallery_) return;
+  gallery_.clear();
+  game_.scene[kWidget].Visible(true).Input(true);
+}
