@@ -29,7 +29,10 @@ Room museum1() {
 
       zone("hallentrance1",  //
            get("hairpin1"),
-           use("code1").idle("aud_xx_zz_hallentrance1_lock").end(copy("code1"), frees("mmg")),
+           use("code1")
+               .idle("aud_xx_zz_hallentrance1_lock")
+               .says("bbt_hallentrance1_code1")
+               .end(copy("code1"), frees("mmg")),
            code(12, {4, 6, 7, 11, 1}),
            on("win_hallentrance1")
                .end(gone("buttons"), copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
