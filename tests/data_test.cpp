@@ -59,7 +59,7 @@ TEST_F(SceneFileTest, NamesPlaceAndFaultOfEveryMistake) {
   } cases[] = {
       {"", "1: No document element found"},
       {"<scene>\n<spr_a>\n</scene>", "3: Start-end tags mismatch"},
-      {"<scene>\n\n<spr_a><blob/></spr_a></scene>", "3: there is no shape <blob>"},
+      {"<scene>\n\n<spr_a><blot/></spr_a></scene>", "3: there is no shape <blot>"},
       {"<scene><spr_a/>\n<spr_a/></scene>", "2: there is a spr_a already"},
       {"<scene><spr_a at='1'/></scene>", "1: at wants 2 numbers and has 1"},
       {"<scene><spr_a at='1 2,5x'/></scene>", "1: at=\"1 2,5x\" holds something that is no number"},

@@ -56,9 +56,10 @@ class GameTest : public testing::Test {
   void Run(double seconds) {
     for (double left = seconds; left > 0; left -= 0.05) game().scene.Advance(std::min(left, 0.05));
   }
-  // Until nothing is under way any more.
+  // Until nothing is under way any more. Who speaks is heard out.
   void Rest() {
     for (int frames = 0; frames < 4000 && (game().scene.IsBusy() || game().interface.IsLocked()); ++frames) {
+      game().interface.dialog_character.ContinueClick();
       game().scene.Advance(0.05);
     }
     ASSERT_FALSE(game().interface.IsLocked()) << "a lock was left on";

@@ -29,6 +29,7 @@ Interface::Interface(Game& game)
       frame_subroom(game),
       deploy_inv(game),
       dialog_video(game),
+      dialog_character(game),
       popup(game),
       task_panel(game),
       task_panel_mini_ho(game),
@@ -83,6 +84,7 @@ Interface::Interface(Game& game)
   popup.Init(31);
   dialog_ho.Init(40);
   dialog_video.Init(1491);
+  dialog_character.Init(1491);
   blackbartext.Init(1500);
   window_stack.Init();
   pause.Init();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "interface/black_bar_text.h"
+#include "interface/character_dialog.h"
 #include "interface/deploy_inv.h"
 #include "interface/dialog_hint.h"
 #include "interface/dialog_ho.h"
@@ -66,6 +67,7 @@ class Interface {
   FrameSubroom frame_subroom;
   DeployInv deploy_inv;
   VideoDialog dialog_video;
+  CharacterDialog dialog_character;
   Popup popup;
   TaskPanel task_panel;
   TaskPanelMiniHo task_panel_mini_ho;

@@ -43,6 +43,7 @@ void Keyboard::Back() {
   Scene& scene = game_.scene;
   if (interface.window_stack.Back()) return;
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
+  if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.IsLocked() || game_.rooms.IsSwitching() || scene.dragged()) return;  // something is under way
 
   const struct {

@@ -2,29 +2,25 @@
 #include <functional>
 #include <string>
 
+#include "interface/cut_scene.h"
+
 class Game;
 
-// The frame in which a story video plays over everything, with a skip button that comes after a moment. What
-// the video tells stands over the picture: the text `str_<video>`.
+// A story video over everything. What it tells stands over the picture: the text `str_<video>`.
 class VideoDialog {
  public:
-  explicit VideoDialog(Game& game) : game_(game) {}
+  explicit VideoDialog(Game& game) : game_(game), frame_(game, "dialog_video") {}
   void Init(float depth);
 
   // Show a clip object. `on_skip` runs at most once, and only for a press on the skip button. Does nothing
   // while another video plays.
   void Show(const std::string& video, std::function<void()> on_skip, double skip_delay);
   void Hide();
-  void SkipClick();
+  void SkipClick() { frame_.SkipClick(); }
   // The video on show, until it has faded out.
-  const std::string& GetDialogVideoActive() const { return object_current_; }
+  const std::string& GetDialogVideoActive() const { return frame_.name(); }
 
  private:
-  void OfferSkip();
-  void Hidden();
-
   Game& game_;
-  std::string object_current_;
-  std::function<void()> skip_func_;
-  bool is_hiding_ = false;
+  CutScene frame_;
 };

@@ -21,6 +21,7 @@ constexpr float kMissingGlow = 0.85f;
 
 const std::unordered_map<std::string, std::string> kAttributes{
     {"poly", "points colours"},
+    {"blob", "points top bottom left right"},
     {"fade", "at size top bottom left right"},
     {"round", "at size corner top bottom"},
     {"frame", "at size corner top bottom"},
@@ -81,6 +82,32 @@ Shape Oval(Point at, Point reach, Colour middle, Colour edge) {
     shape.points.push_back(at + Point{reach.x * std::cos(angle), reach.y * std::sin(angle)});
     shape.colours.push_back(edge);
   }
+  return shape;
+}
+
+// A closed curve through the points, filled from their middle.
+Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways) {
+  constexpr int kSteps = 8;
+  const std::size_t count = points.size();
+  Shape shape;
+  Point middle;
+  for (const Point p : points) middle = middle + p * (1 / float(count));
+  shape.points = {middle};
+  for (std::size_t i = 0; i <= count; ++i) {
+    const Point a = points[(i + count - 1) % count], b = points[i % count], c = points[(i + 1) % count],
+                d = points[(i + 2) % count];
+    for (int step = 0; step < (i == count ? 1 : kSteps); ++step) {
+      const float t = float(step) / kSteps;
+      shape.points.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+                              (b * 3 - a - c * 3 + d) * (t * t * t)) *
+                             0.5f);
+    }
+  }
+  const auto place = [sideways](Point p) { return sideways ? p.x : p.y; };
+  const auto [low, high] = std::minmax_element(shape.points.begin(), shape.points.end(),
+                                               [&](Point p, Point q) { return place(p) < place(q); });
+  const float start = place(*low), length = std::max(0.001f, place(*high) - start);
+  for (const Point p : shape.points) shape.colours.push_back(Mix(from, to, (place(p) - start) / length));
   return shape;
 }
 
@@ -146,6 +173,11 @@ class Reader {
   void ReadShape(const std::string& kind, pugi::xml_node node, std::vector<Shape>& into) {
     if (kind == "poly") {
       into.push_back(ReadPoly(node));
+    } else if (kind == "blob") {
+      const bool sideways = node.attribute("left");
+      const Colour from = Hue(node, sideways ? "left" : "top");
+      const Colour to = sideways ? Hue(node, "right", "left") : Hue(node, "bottom", "top");
+      into.push_back(Blob(Points(node), from, to, sideways));
     } else if (kind == "fade") {
       const bool sideways = node.attribute("left");
       const Colour a = Hue(node, sideways ? "left" : "top");
@@ -185,13 +217,19 @@ class Reader {
     }
   }
 
-  Shape ReadPoly(pugi::xml_node node) {
-    Shape shape;
+  std::vector<Point> Points(pugi::xml_node node) {
     const std::vector<float> numbers = file_.Numbers(node, "points");
     if (numbers.size() < 6 || numbers.size() % 2 != 0) {
-      file_.Fail(node, "a poly needs three corners or more, each with x and y");
+      file_.Fail(node, std::string("a ") + node.name() + " needs three corners or more, each with x and y");
     }
-    for (std::size_t i = 0; i < numbers.size(); i += 2) shape.points.push_back({numbers[i], numbers[i + 1]});
+    std::vector<Point> points;
+    for (std::size_t i = 0; i < numbers.size(); i += 2) points.push_back({numbers[i], numbers[i + 1]});
+    return points;
+  }
+
+  Shape ReadPoly(pugi::xml_node node) {
+    Shape shape;
+    shape.points = Points(node);
     std::istringstream words(file_.Word(node, "colours"));
     for (std::string word; words >> word;) shape.colours.push_back(ParseColour(file_, node, word));
     if (shape.colours.size() != 1 && shape.colours.size() != shape.points.size()) {

@@ -17,12 +17,12 @@ enum class Tone { Bright, Far, Missing };
 // In a scene file:
 //
 //   <poly points="x y x y ..." colours="c c ..."/>       a colour at each corner, or one for all
-//   <fade at="x y" size="w h" top="c" bottom="c"/>       a box, from its top left corner; or left= right=
-//   <round at="x y" size="w h" corner="12" top="c" bottom="c"/>      the same with round corners
-//   <oval at="x y" size="rx ry" middle="c" edge="c"/>    around its middle
-//   <glow at="x y" size="rx ry" colour="c"/>             soft light, added to what is below it
-//   <shade at="x y" size="rx ry" colour="c"/>            soft shadow or mist, laid over it
-//   <beam from="x y" to="x y" width="20" top="c" bottom="c"/>        a plank or a stick
+//   <blob points="x y x y ..." top="c" bottom="c"/>      a round outline through these points; or left=
+//   right= <fade at="x y" size="w h" top="c" bottom="c"/>       a box, from its top left corner; or left=
+//   right= <round at="x y" size="w h" corner="12" top="c" bottom="c"/>      the same with round corners <oval
+//   at="x y" size="rx ry" middle="c" edge="c"/>    around its middle <glow at="x y" size="rx ry" colour="c"/>
+//   soft light, added to what is below it <shade at="x y" size="rx ry" colour="c"/>            soft shadow or
+//   mist, laid over it <beam from="x y" to="x y" width="20" top="c" bottom="c"/>        a plank or a stick
 //   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>      brass and wood around a filled box
 //   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
 //                                                        or emoji="🕯"; size is the longer side

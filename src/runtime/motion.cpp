@@ -36,6 +36,11 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
     return {.scale = {given, given}};
   }
   if (motion == "sway") return {.rotation = 0.08f * std::sin(t * 2 * float(M_PI))};
+  if (motion == "speak") {
+    const float turns = t * 2 * float(M_PI);
+    return {.scale = {1, 0.25f + 0.75f * std::abs(std::sin(3 * turns) * std::cos(2 * turns))}};
+  }
+  if (motion == "blink") return {.opacity = t > 0.96f ? 1.0f : 0.0f};
   if (motion == "drift") return {.scale = {1 + 0.08f * t, 1 + 0.08f * t}};
   return {};
 }

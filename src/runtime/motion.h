@@ -23,5 +23,7 @@ struct Pose {
 //   appear   it comes to light where it is               (rests in place)
 //   press    a button gives under the finger             (rests in place)
 //   sway     back and forth, for loops
+//   speak    a mouth that opens and shuts, for loops
+//   blink    there for a moment at the end, for loops
 //   drift    slowly closer, for story videos
 Pose PoseAt(const std::string& motion, double progress, Point size);

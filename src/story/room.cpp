@@ -1,5 +1,7 @@
 #include "story/room.h"
 
+#include "story/talk.h"
+
 namespace story {
 
 std::string Step::Event() const {
@@ -36,6 +38,20 @@ Turn turn(std::string event, Then run) {
   made.event = std::move(event);
   made.run = std::move(run);
   return made;
+}
+
+Conversation talk(std::string name) {
+  Conversation made;
+  made.name = std::move(name);
+  return made;
+}
+
+void Room::Add(Conversation part) {
+  Turn due =
+      turn("dlg_" + name + "_" + part.name, [where = name, part](Game& game) { Talk(game, where, part); });
+  due.earlier = part.earlier;
+  turns.push_back(std::move(due));
+  talks.push_back(std::move(part));
 }
 
 Tip tip(std::string page) {

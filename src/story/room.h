@@ -294,6 +294,34 @@ Turn turn(std::string event, Then run);
 // The first visit of a room: Anna's first words there, with the music of arrival, and the next key task.
 Turn arrival(std::string words, std::string next_task = "");
 
+// A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
+// for each face. It takes its turn when it is due.
+struct Conversation {
+  std::string name;        // "corey1_1"
+  Names looks;             // the speaker's face, line by line
+  Names gifts;             // held out with the last line
+  Names earlier;           // not before these events are done
+  std::string figure;      // who stands in the room, and leaves it while the conversation lasts
+  std::string next_task;   // that comes of it
+  std::string soundtrack;  // the ambient music stays away from it for so long
+  double soundtrack_seconds = 0;
+
+  std::string Speaker() const { return name.substr(0, name.find_first_of("0123456789")); }
+
+  Conversation gives(std::string item) && { return gifts.push_back(std::move(item)), std::move(*this); }
+  Conversation after(std::string event) && { return earlier.push_back(std::move(event)), std::move(*this); }
+  Conversation instead_of(std::string object) && { return figure = std::move(object), std::move(*this); }
+  Conversation task(std::string id) && { return next_task = std::move(id), std::move(*this); }
+  Conversation music(std::string path, double seconds) && {
+    return soundtrack = std::move(path), soundtrack_seconds = seconds, std::move(*this);
+  }
+  template <class... More>
+  Conversation faces(More... each) && {
+    return looks = Names{each...}, std::move(*this);
+  }
+};
+Conversation talk(std::string name);
+
 // A page of the tutorial that the room asks for: when it is entered, or as one of its zones opens or has
 // closed. The first one that can be shown is. A page about a thing waits by itself until that is there.
 struct Tip {
@@ -327,9 +355,11 @@ struct Room {
   Place view;  // what can be done in the room's own view
   std::vector<Place> zones;
   std::vector<Turn> turns;
+  std::vector<Conversation> talks;
   std::vector<Tip> tips;
   Names closed_behind;
 
+  void Add(Conversation part);
   void Add(Place part) { zones.push_back(std::move(part)); }
   void Add(Turn part) { turns.push_back(std::move(part)); }
   void Add(Tip part) { tips.push_back(std::move(part)); }

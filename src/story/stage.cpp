@@ -293,11 +293,15 @@ void Stage::Open(const Room& room) {
   PlayAmbience(room.name);
   const std::string opened = "opn_" + room.name;
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
-  if (const Turn* const due = DueTurn(room)) {
-    due->run(game_);
-  } else {
-    GiveTip();
+  GoOn();
+}
+
+void Stage::GoOn() {
+  for (const auto& room : rooms_) {
+    if ("rm_" + room->name != game_.rooms.GetCurrentRoom()) continue;
+    if (const Turn* const due = DueTurn(*room)) return due->run(game_);
   }
+  GiveTip();
 }
 
 void Stage::GiveTip() {

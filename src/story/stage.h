@@ -42,6 +42,9 @@ class Stage {
   // Take what a `get_` event stands for. `forced` goes on whatever the energy gate answers.
   void Take(const std::string& event, bool forced = false);
   void PlayAmbience(const std::string& room);
+  // Begin the next turn of the story that is due where the player is. Where there is none, the tutorial may
+  // speak.
+  void GoOn();
   // Nothing else goes on now: let the tutorial say what is due where the player is.
   void GiveTip();
 

@@ -6,6 +6,7 @@
 #include "story/cursors.h"
 #include "story/openable.h"
 #include "story/stage.h"
+#include "story/talk.h"
 
 using namespace story;
 
@@ -36,6 +37,7 @@ void Stage::Add(Room declared) {
   std::vector<Site> sites{{&room, &room.view}};
   for (const Place& zone : room.zones) sites.push_back({&room, &zone});
   Build(sites);
+  for (const Conversation& talk : room.talks) BindTalk(game_, room.name, talk);
   BindLifecycle(room);
 }
 

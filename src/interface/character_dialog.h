@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+
+#include "interface/cut_scene.h"
+#include "runtime/scene.h"
+
+class Game;
+
+// The little stage on which the characters of the story speak. One of them stands in the light between the
+// curtains, and what he says stands on a slip of parchment. A press anywhere goes on to the next line.
+//
+// A character is drawn in `characters/<name>.xml`: `obj_<name>` with its faces `spr_<name>_<face>`, the open
+// mouth `anm_<name>_mouth`, the eyelids `anm_<name>_blink`, and the hand `obj_<name>_hand` that gives.
+class CharacterDialog {
+ public:
+  explicit CharacterDialog(Game& game) : game_(game), frame_(game, "dialog_character") {}
+  void Init(float depth);
+
+  void Open(const std::string& conversation, const std::string& speaker);
+  // Until the player goes on, or skips the whole.
+  Scene::Awaiter Say(const std::string& face, const std::string& text_id);
+  // The speaker holds something out.
+  void HoldOut(const std::string& thing);
+  Scene::Awaiter Close();
+
+  void ContinueClick();
+  void SkipClick() { frame_.SkipClick(); }
+  bool was_skipped() const { return was_skipped_; }
+  // The conversation on show, until it has faded out.
+  const std::string& current() const { return frame_.name(); }
+
+ private:
+  void Speak(const std::string& face, const std::string& text_id);
+  void FallSilent();
+  std::string Of(const std::string& kind, const std::string& part) const {
+    return kind + "_" + speaker_ + "_" + part;
+  }
+
+  Game& game_;
+  CutScene frame_;
+  std::string speaker_;
+  Action on_continue_;
+  bool was_skipped_ = false;
+};

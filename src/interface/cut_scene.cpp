@@ -1,0 +1,97 @@
+#include "interface/cut_scene.h"
+
+#include <utility>
+
+#include "shell/game.h"
+
+namespace {
+
+constexpr double kFadeSeconds = 0.6, kSkipFadeSeconds = 0.3;
+constexpr float kSkipMargin = 10;  // around the caption
+
+}  // namespace
+
+void CutScene::Init(float depth, float skip_x) {
+  game_.interface.LoadWidget(stem_);
+  game_.interface.WidgetAdd(stem_, depth);
+  game_.interface.KeepAtEdge(Part("obj", "_skip"), 1, skip_x);
+  game_.interface.BindGlow(Part("obj", "_skip"), Part("txt", "_skip_focus"));
+  game_.scene[Part("obj", "_skip")].OnPress([this] { SkipClick(); });
+  game_.scene["int_" + stem_].Active(false).Visible(false).Input(false);
+}
+
+void CutScene::Show(const std::string& name, std::function<void()> on_skip, double skip_delay,
+                    std::function<void()> then) {
+  Scene& scene = game_.scene;
+  const std::string widget = "int_" + stem_, skip = Part("obj", "_skip");
+  name_ = name;
+  on_skip_ = std::move(on_skip);
+  was_skipped_ = false;
+  Report("StartCutScene", false);
+  scene[widget].Active(true).Visible(true).Input(true);
+
+  // The caption ends at the button's place.
+  scene[skip].Input(false).Opacity(1).Visible(skip_delay <= 0);
+  if (const Object* const caption = scene.Find(Part("txt", "_skip"))) {
+    const Point size = scene.DrawnSize(*caption);
+    const float w = size.x + kSkipMargin, h = size.y + kSkipMargin;
+    scene[skip].Hit(Rect{-w, -h / 2, w + kSkipMargin, h});
+    for (const char* text : {"_skip", "_skip_focus"}) scene[Part("txt", text)].X(-size.x / 2);
+  }
+
+  scene.Animate(widget, Property::Opacity, {{0, Curve::Smooth, 0}, {kFadeSeconds, Curve::Smooth, 1}},
+                [this, widget, skip, skip_delay, then = std::move(then)] {
+                  if (skip_delay <= 0) {
+                    game_.scene[skip].Input(true);
+                  } else {
+                    game_.scene.SetTimer(
+                        Part("tmr", "_skip"), skip_delay, [this] { OfferSkip(); }, widget);
+                  }
+                  if (then) then();
+                });
+}
+
+void CutScene::OfferSkip() {
+  const std::string skip = Part("obj", "_skip");
+  game_.scene[skip].Visible(true);
+  game_.scene.Animate(skip, Property::Opacity, {{0, Curve::Smooth, 0}, {kSkipFadeSeconds, Curve::Smooth, 1}},
+                      [this, skip] { game_.scene[skip].Input(true); });
+}
+
+void CutScene::SkipClick() {
+  if (const auto skip = std::exchange(on_skip_, {})) {
+    was_skipped_ = true;
+    skip();
+  }
+}
+
+void CutScene::Hide(std::function<void()> then) {
+  if (name_.empty() || is_hiding_) return;
+  is_hiding_ = true;
+  on_skip_ = {};  // over is over: from here on nobody can skip
+  on_hidden_ = std::move(then);
+
+  Scene& scene = game_.scene;
+  scene.StopTimer(Part("tmr", "_skip"));
+  scene.StopTrack(Part("obj", "_skip"), Property::Opacity);
+  scene[Part("obj", "_skip")].Input(false);
+  scene.Animate("int_" + stem_, Property::Opacity, {{0, Curve::Smooth, 1}, {kFadeSeconds, Curve::Smooth, 0}},
+                [this] { HideAtOnce(); });
+}
+
+void CutScene::HideAtOnce() {
+  const std::string widget = "int_" + stem_;
+  game_.scene.StopTrack(widget, Property::Opacity);
+  game_.scene[widget].Active(false).Visible(false).Input(false);
+  is_hiding_ = false;
+  Report("EndCutScene", true);
+  name_.clear();
+  if (const auto then = std::exchange(on_hidden_, {})) then();
+}
+
+void CutScene::Report(const std::string& event, bool ends) const {
+  if (game_.port.inDevices() != 1) return;
+  nlohmann::json fields{{"name", name_}};
+  if (ends) fields["skip"] = was_skipped_ ? "yes" : "no";
+  game_.port.Report(event, fields);
+}

@@ -1,0 +1,80 @@
+#include "story/talk.h"
+
+#include "shell/game.h"
+#include "story/drops.h"
+#include "story/remarks.h"
+
+namespace {
+
+constexpr double kFigureSeconds = 0.3;
+
+std::string Gift(const std::string& room, const std::string& item) { return "spr_" + room + "_" + item; }
+
+// "str_theaterhall1_corey1_1_2" is said by "aud_corey1_1_2_voc".
+std::string VoiceOf(const Game& game, const std::string& text) {
+  const std::string name = text.substr(text.find('_', sizeof "str_" - 1) + 1);
+  return "audio/" + game.chapter.name + "/voc/aud_" + name + "_voc";
+}
+
+void HoldOut(Game& game, const std::string& room, const std::string& item) {
+  const std::string gift = Gift(room, item);
+  if (!game.scene.HasObject(gift)) {
+    game.scene.MakeStored(gift, Kind::Plain).Picture("things/" + item).Size({120, 120});
+  }
+  game.interface.dialog_character.HoldOut(gift);
+  game.story.sound.Effect("aud_rm_" + room + "_take_stuff");
+}
+
+}  // namespace
+
+Task Talk(Game& game, std::string room, story::Conversation talk) {
+  CharacterDialog& dialog = game.interface.dialog_character;
+  const std::string event = "dlg_" + room + "_" + talk.name;
+  game.interface.blackbartext.Hide();
+  game.interface.InterfaceSetVisible(false);
+  game.Lock(true);  // the conversation lies above it
+  if (!talk.figure.empty()) game.scene.Fade(talk.figure, 0, kFigureSeconds);
+  if (!talk.soundtrack.empty()) {
+    game.story.sound.PlayAudio("mus", talk.soundtrack, false, 0, talk.soundtrack_seconds);
+  }
+
+  dialog.Open(event, talk.Speaker());
+  for (std::size_t line = 1; line <= talk.looks.size() && !dialog.was_skipped(); ++line) {
+    const std::string text = "str_" + room + "_" + talk.name + "_" + std::to_string(line);
+    game.story.sound.PlayAudio("voc", VoiceOf(game, text));
+    if (line == talk.looks.size()) {
+      for (const std::string& item : talk.gifts) HoldOut(game, room, item);
+    }
+    co_await dialog.Say(talk.looks[line - 1], text);
+    game.story.sound.StopAllVoc();
+  }
+  co_await dialog.Close();
+
+  game.interface.InterfaceSetVisible(true);
+  if (!talk.figure.empty()) game.scene.Fade(talk.figure, 1, kFigureSeconds);
+  game.Lock(false);
+  // All at once, so that nothing given can be lost with the window.
+  for (const std::string& item : talk.gifts) game.progress.SetEventDone("get_" + item);
+  game.complete(event);
+  for (const std::string& item : talk.gifts) game.events.CallEventHandler("get_" + item);
+  if (!talk.gifts.empty()) GetObjectSfx(game);
+  ShowBbt(game, "bbt_" + room + "_dlg_" + talk.name);
+  const auto go_on = [&game] { game.story.stage.GoOn(); };
+  if (talk.next_task.empty()) {
+    go_on();
+  } else {
+    game.interface.key_tasks.KeyTaskDone(talk.next_task, go_on);
+  }
+}
+
+void BindTalk(Game& game, const std::string& room, const story::Conversation& talk) {
+  for (const std::string& item : talk.gifts) {
+    game.events.AddSubscriber("get_" + item, [&game, gift = Gift(room, item), item] {
+      game.interface.inventory.AddObject("inv_" + item, game.scene.HasObject(gift) ? gift : "");
+    });
+  }
+  HintRecord record;
+  record.type = "click";
+  record.room = record.clk_obj = "rm_" + room;
+  game.story.stage.hint["dlg_" + room + "_" + talk.name] = record;
+}
