@@ -39,7 +39,7 @@ std::string RechargeButton::Object(const std::string& kind, const std::string& p
 void RechargeButton::Init(float depth) {
   const std::string widget = "button_" + manner_.name, button = Object("obj");
   game_.interface.LoadWidget(widget);
-  game_.interface.WidgetAdd(widget, depth, 1, game_.scene["int_" + widget]->position.x);
+  game_.interface.WidgetAdd(widget, depth);
   reveal_.Init(game_.scene, "int_" + widget + "_impl", {});
   game_.interface.BindGlow(button, Object("spr", "_focus"));
   game_.scene[button].OnPress([this] {

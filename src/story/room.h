@@ -244,6 +244,7 @@ struct Place {
   std::string name;
   std::string item;  // the openable item that opens into it: "inv_bar1"
   bool stays_open = false;
+  std::string hum_ends;  // the place has a sound of its own until this is done
   std::vector<Step> steps;
   std::vector<Joint> joints;
   std::vector<Note> notes;
@@ -253,6 +254,7 @@ struct Place {
   std::vector<Code> codes;
 
   Place stays() && { return stays_open = true, std::move(*this); }
+  Place hums_until(std::string event) && { return hum_ends = std::move(event), std::move(*this); }
 
   void Add(Step part) { steps.push_back(std::move(part)); }
   void Add(Joint part) { joints.push_back(std::move(part)); }
@@ -282,8 +284,8 @@ Place openable(std::string item, Parts... parts) {
 
 // A turn of the story that comes by itself. When the room opens, the first one that is due begins.
 struct Turn {
-  std::string event;     // due until this is done. Without a "_" it is a mark that the room keeps of its own
-  Names earlier;         // and once these are
+  std::string event;  // due until this is done. A task, or a word without a "_", is a mark of the room's own
+  Names earlier;      // and once these are
   bool in_dark = false;  // the room stays black until it has begun
   Then run;
 

@@ -174,19 +174,20 @@ Task Stage::PlayUse(Site site, const Step& step) {
   const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
   co_await game_.Play(site.Object("anm", event), sound);
 
-  const Joint* completed = nullptr;
+  std::vector<const Joint*> completed;
   for (const Joint& joint : site.place->joints) {
     const auto is_done = [&](const std::string& item) {
       return item == step.item || game_.progress.IsEventDone("use_" + item);
     };
     const bool is_member = std::find(joint.items.begin(), joint.items.end(), step.item) != joint.items.end();
-    if (is_member && std::all_of(joint.items.begin(), joint.items.end(), is_done)) completed = &joint;
+    if (is_member && std::all_of(joint.items.begin(), joint.items.end(), is_done))
+      completed.push_back(&joint);
   }
-  if (completed) {
-    for (const std::string& thing : completed->hidden) {
+  for (const Joint* const joint : completed) {
+    for (const std::string& thing : joint->hidden) {
       for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
     }
-    for (const Joint::Played& next : completed->played) {
+    for (const Joint::Played& next : joint->played) {
       co_await game_.Play(site.Object("anm", next.animation), next.sound);
     }
   }
@@ -196,7 +197,9 @@ Task Stage::PlayUse(Site site, const Step& step) {
   Fire(site, event + "_end");
   if (!step.remark.empty()) ShowBbt(game_, step.remark);
   if (step.next) step.next(game_);
-  if (completed && completed->next) completed->next(game_);
+  for (const Joint* const joint : completed) {
+    if (joint->next) joint->next(game_);
+  }
 }
 
 Task Stage::PlayClick(Site site, const Step& step) {
@@ -327,8 +330,8 @@ void Stage::GiveTip(const Room& room, Tip::Moment moment, const std::string& zon
 
 const Turn* Stage::DueTurn(const Room& room) const {
   const auto is_done = [&](const std::string& event) {
-    return event.find('_') == std::string::npos ? HasMark(room.name, event)
-                                                : game_.progress.IsEventDone(event);
+    const bool is_mark = event.find('_') == std::string::npos || event.starts_with("task_");
+    return is_mark ? HasMark(room.name, event) : game_.progress.IsEventDone(event);
   };
   for (const Turn& turn : room.turns) {
     if (!is_done(turn.event) && std::all_of(turn.earlier.begin(), turn.earlier.end(), is_done)) return &turn;

@@ -101,6 +101,7 @@ class Stage {
   void BindGet(const Site& site, const story::Step& step);
   void BindUse(const Site& site, const story::Step& step);
   void BindClick(const Site& site, const story::Step& step);
+  void BindHum(const Site& site);
   void BindNote(const Site& site, const story::Note& note);
   void BindLifecycle(const story::Room& room);
   void MarkGate(const std::string& gate);

@@ -63,6 +63,7 @@ void Stage::Bind(const Site& site) {
       if (site.IsZone()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
     };
   }
+  if (!site.place->hum_ends.empty()) BindHum(site);
   for (const Search& search : site.place->searches) {
     hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
@@ -71,6 +72,20 @@ void Stage::Bind(const Site& site) {
     hint["win_" + site.place->name] = MakeHint(site, "click");
     codes_.push_back(std::make_unique<InputCode>(game_, site.Scene(), site.place->name, code));
   }
+}
+
+// The sound of a place is heard while one is there, until what makes it is gone.
+void Stage::BindHum(const Site& site) {
+  const std::string sound = "audio/" + game_.chapter.name + "/env/aud_" + site.Zone() + "_env",
+                    &end = site.place->hum_ends;
+  const auto stop = [this, sound] { game_.story.sound.StopAudio("env", sound); };
+  Module& zone = game_.modules[site.Zone()];
+  zone.open = [this, sound, end, open = zone.open] {
+    if (!game_.progress.IsEventDone(end)) game_.story.sound.PlayAudio("env", sound, true);
+    open();
+  };
+  zone.pre_close = stop;
+  game_.events.AddSubscriber(end + "_beg", stop, site.Owner());
 }
 
 HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {

@@ -8,20 +8,8 @@
 
 namespace {
 
-constexpr const char* kAmbience = "audio/level1/env/aud_zz_cashier1_env";
 constexpr const char* kBoard = "obj_cashier1_mmg";
 constexpr Board kAway{{0, 0}, {60, -130}}, kHere{{1, 1}, {0, 0}};
-
-// The keypad comes into view with the booth, and the ants can be heard until they are smoked out.
-void EnterBooth(Game& game) {
-  if (IsMiniGameRunning(game, "cashier1")) MiniGameShow(game, "cashier1");
-  if (!game.progress.IsEventDone("use_smoker1")) game.story.sound.PlayAudio("env", kAmbience, true);
-}
-
-void LeaveBooth(Game& game) {
-  MiniGameHide(game, "cashier1");
-  game.story.sound.StopAudio("env", kAmbience);
-}
 
 }  // namespace
 
@@ -47,14 +35,15 @@ void StartCashier(Game& game) {
   ShowHideMmg(game, kBoard, kAway, kHere, [&game] { game.Lock(false); });
 }
 
+// The keypad comes into view with the booth.
 void BindCashier(Game& game) {
-  game.events.AddSubscriber(
-      "use_smoker1_beg", [&game] { game.story.sound.StopAudio("env", kAmbience); }, "rm_street1");
-
   Module& zone = game.modules["zz_cashier1"];
   zone.open = [&game, open = zone.open] {
-    EnterBooth(game);
-    if (open) open();
+    if (IsMiniGameRunning(game, "cashier1")) MiniGameShow(game, "cashier1");
+    open();
   };
-  zone.pre_close = [&game] { LeaveBooth(game); };
+  zone.pre_close = [&game, close = zone.pre_close] {
+    MiniGameHide(game, "cashier1");
+    close();
+  };
 }

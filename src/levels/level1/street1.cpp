@@ -45,7 +45,8 @@ Room street1() {
            joint("smoker1").plays("ants_1").end(gone("ants_1")), code(3, {3, 1, 2}).then(OpenCashier),
            on("win_cashier1")
                .end(gone("mmg"), rest("open"), shown("lamps"), uncopy("shutter"), copy("lamps"),
-                    frees("cap1", "coin1", "mechanicalarm1"))),
+                    frees("cap1", "coin1", "mechanicalarm1")))
+          .hums_until("use_smoker1"),
 
       zone("van1",  //
            get("joymask1"), get("powder1"), get("bellows1"), get("flint1"), get("makeup1"), get("code1"),
