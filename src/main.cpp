@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "bot/developer.h"
+#include "interface/loading_screen.h"
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "runtime/window.h"
@@ -29,6 +30,17 @@ void Advance(App& app, Developer* developer, double seconds) {
   app.SwitchIfAsked();
 }
 
+// Building a chapter holds everything up for a moment; nobody should wonder whether the game still lives.
+void ShowLoading(App& app, Window& window, Renderer& renderer) {
+  constexpr double kSeconds = 0.8;
+  LoadingScreen loading(app);
+  while (loading.scene.now() < kSeconds) {
+    if (!window.Read(loading.scene)) return app.Quit();
+    renderer.Draw(loading.scene);
+    loading.scene.Advance(window.Present());
+  }
+}
+
 void Play(App& app, Developer* developer) {
   const Point size = OutputSize(app.config);
   Window window(app.strings["window_title"], int(size.x), int(size.y));
@@ -48,6 +60,8 @@ void Play(App& app, Developer* developer) {
     if (name == "perfmode") renderer.wishes.twinkles = value == 0;
     return true;
   });
+
+  app.before_switch = [&] { ShowLoading(app, window, renderer); };
 
   while (!app.has_quit() && window.Read(app.game().scene)) {
     renderer.Draw(app.game().scene);

@@ -3,7 +3,7 @@
 
 namespace {
 
-// The same step seen from everywhere. "key" lies in a zone of the room, "lamp" in the room itself.
+// "key" lies in a zone of the room, "lamp" in the room itself, and "part" belongs into an openable item.
 HintRecord InZone() {
   return {.type = "get", .get_obj = "key", .room = "rm_one", .zz = "zz_one", .zz_gate = "gate"};
 }
@@ -17,75 +17,24 @@ HintRecord InItem() {
           .zz_gate = "inv_box"};
 }
 
-}  // namespace
-
-TEST(AnswerHintTest, PointsAtTheStepOrAtTheWayThere) {
-  const std::string close = "obj_int_frame_subroom_button";
-  using Targets = std::vector<std::string>;
-  const struct {
-    const char* from;
-    const char* event;
-    HintRecord step;
-    HintView view;
-    Targets targets;
-    const char* other_room;
-    bool spends, closes_zone, closes_panel;
-  } cases[] = {
-      {"the room itself", "clk_lamp", InRoom(), {"rm_one"}, {"lamp"}, "", true, false, false},
-      {"a zone over it", "clk_lamp", InRoom(), {"rm_one", "zz_one"}, {close}, "", false, false, false},
-      {"the room of the zone", "get_key", InZone(), {"rm_one"}, {"gate"}, "", false, false, false},
-      {"the zone", "get_key", InZone(), {"rm_one", "zz_one"}, {"key"}, "", true, false, false},
-      {"another zone", "get_key", InZone(), {"rm_one", "zz_two"}, {close}, "", false, false, false},
-      {"an openable item",
-       "get_key",
-       InZone(),
-       {"rm_one", "", "deploy_inv_box"},
-       {"gate"},
-       "",
-       false,
-       false,
-       true},
-      {"another room", "get_key", InZone(), {"rm_two", "zz_two"}, {}, "rm_one", false, true, false},
-      {"a note",
-       "get_key",
-       InZone(),
-       {"rm_one", "zz_one", "", "note_big"},
-       {"note_big"},
-       "",
-       false,
-       false,
-       false},
-      {"a zone over a way out", "opn_two", InRoom(), {"rm_one", "zz_one"}, {"lamp"}, "", false, true, false},
-      {"outside the item", "use_part", InItem(), {"rm_two"}, {"inv_box"}, "", false, false, false},
-      {"inside the item",
-       "use_part",
-       InItem(),
-       {"rm_two", "", "deploy_inv_box"},
-       {"hole", "inv_part"},
-       "",
-       true,
-       false,
-       false},
-      {"inside another item",
-       "use_part",
-       InItem(),
-       {"rm_one", "", "deploy_inv_tin"},
-       {"inv_box"},
-       "",
-       false,
-       false,
-       true},
-  };
-  for (const auto& test : cases) {
-    SCOPED_TRACE(std::string("from ") + test.from);
-    const HintAnswer answer = AnswerHint(test.event, test.step, test.view);
-    EXPECT_EQ(answer.targets, test.targets);
-    EXPECT_EQ(answer.other_room, test.other_room);
-    EXPECT_EQ(answer.spends, test.spends);
-    EXPECT_EQ(answer.closes_zone, test.closes_zone);
-    EXPECT_EQ(answer.closes_panel, test.closes_panel);
+// Counts what is paid for.
+class Meter : public Platform {
+ public:
+  explicit Meter(int& paid) : paid_(paid) {}
+  bool CheckEnergy(const std::string&, const std::string&, const std::string&, bool only_check) override {
+    paid_ += only_check ? 0 : 1;
+    return true;
   }
-}
+  int EnergyTutorialSteps() const override { return 0; }
+  void PortRequest(const std::string&, const std::string&) override {}
+  void SendEvent(const std::string&, const std::string&) override {}
+  void MarketingPlacement(const std::string&, const std::string&) override {}
+
+ private:
+  int& paid_;
+};
+
+}  // namespace
 
 class HintsTest : public SmallGameTest {
  protected:
@@ -105,6 +54,93 @@ class HintsTest : public SmallGameTest {
   using Targets = std::vector<std::string>;
   const Targets& Shown() { return game().story.hints.effect.targets(); }
 };
+
+// The hint points at the step, or at the way there, from every kind of place; only the step itself makes the
+// button recharge.
+TEST_F(HintsTest, PointsTheWayFromEverywhere) {
+  Scene& scene = game().scene;
+  Interface& interface = game().interface;
+  const auto make = [&](const std::string& name, const std::string& place) {
+    scene.Make(name, Kind::Plain, place).Size({40, 40});
+  };
+  for (const char* stored : {"ho_one", "level1_inv_deploy", "deploy_inv_box", "deploy_inv_tin"}) {
+    scene.MakeStored(stored, Kind::Plain);
+  }
+  game().modules["ho_one"];
+  make("gate", "rm_one");
+  make("letter", "rm_one");
+  make("letter_big", "rm_one");
+  make("hole", "deploy_inv_box");
+  make("doll", "ho_one");
+  for (const char* item : {"inv_part", "inv_box", "inv_tin"}) interface.inventory.AddObject(item);
+  game().progress_names = {{"get_key"}, {"clk_lamp"}, {"opn_two"}, {"use_part"}};
+  game().story.stage.hint["opn_two"] = InRoom();
+  game().story.stage.hint["use_part"] = InItem();
+  int paid = 0;
+  app->platform = std::make_unique<Meter>(paid);
+
+  const std::string close = "obj_int_frame_subroom_button", none;
+  const auto room = [] {};
+  const auto zone = [&](const char* name) { return [&, name] { game().zones.GotoSubRoom(name); }; };
+  const auto item = [&](const char* name) { return [&, name] { interface.deploy_inv.Show(name); }; };
+  const auto other_room = [&] { game().rooms.GotoRoom("rm_two"); };
+  const auto note = [&] { game().story.notes.NoteScale({"letter"}); };
+  const auto search = [&] {
+    game().rooms.GotoRoom("ho_one");
+    interface.task_panel.Show({{"str_int_button_hint", 1, false, {{"doll"}}}});
+  };
+  const struct {
+    const char* from;
+    std::function<void()> go;
+    std::string next;  // the step that is due
+    Targets targets;
+    int cost;
+    bool recharges;
+    std::string still_open;
+  } cases[] = {
+      {"the room itself", room, "clk_lamp", {"lamp"}, 1, true, none},
+      {"a zone over it", zone("zz_one"), "clk_lamp", {close}, 1, false, "zz_one"},
+      {"a zone over a way out", zone("zz_one"), "opn_two", {"lamp"}, 1, false, none},
+      {"the room of the zone", room, "get_key", {"gate"}, 1, false, none},
+      {"the zone", zone("zz_one"), "get_key", {"key"}, 1, true, "zz_one"},
+      {"another zone", zone("zz_two"), "get_key", {close}, 1, false, "zz_two"},
+      {"an openable item", item("inv_box"), "get_key", {"gate"}, 1, false, none},
+      {"outside the item", room, "use_part", {"inv_box"}, 1, false, none},
+      {"inside the item", item("inv_box"), "use_part", {"hole", "inv_part"}, 1, true, "deploy_inv_box"},
+      {"inside another item", item("inv_tin"), "use_part", {"inv_box"}, 1, false, none},
+      {"a note", note, "get_key", {"letter_big"}, 1, false, none},
+      {"another room", other_room, "get_key", {}, 1, false, "the way to pop_one"},
+      {"a search", search, "get_key", {"doll"}, 1, true, none},
+      {"the end", room, none, {}, 0, false, none},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string("from ") + test.from);
+    for (const ProgressRow& row : game().progress_names) {
+      game().record.Events("std")[row.event] = {{"done", int(row.event != test.next)}, {"start", 0}};
+    }
+    test.go();
+    Run(1.2);
+    hint().Reload(0);
+    paid = 0;
+    game().messages.Send("Event_ButtonHint_Click", {{"hint_state", true}});
+    EXPECT_EQ(Shown(), test.targets);
+    EXPECT_EQ(paid, test.cost);
+    EXPECT_EQ(hint().IsCharged(), !test.recharges);
+    Run(0.6);
+    const HintView view = game().story.hints.View();
+    const std::string way = "the way to " + scene["txt_int_dialog_hint_room_name"]->text.id;
+    EXPECT_EQ(view.zone + view.panel + (interface.dialog_hint.IsOpen() ? way : ""), test.still_open);
+
+    if (!view.note.empty()) note();
+    interface.dialog_hint.DialogHintHide();
+    interface.task_panel.Hide();
+    interface.deploy_inv.Hide();
+    game().zones.CloseSubRoom();
+    Run(0.6);
+    if (view.scene != "rm_one") game().rooms.GotoRoom("rm_one");
+    Run(1.2);
+  }
+}
 
 TEST_F(HintsTest, APressShowsTheNextStepAndRecharges) {
   PressButton("hint");

@@ -123,6 +123,9 @@ TEST_F(TravelMapTest, AGalleryLeadsBackToTheOpenMap) {
 
 TEST_F(RoomPlayer, TheMapKnowsWhatTheStoryHasClosed) {
   StartIn("street1");
+  for (const auto& room : game().story.stage.rooms()) {
+    EXPECT_TRUE(game().scene.HasObject("spr_map_rooms_" + room->name)) << room->name << " is on no map";
+  }
   Press("obj_int_button_map");
   Rest();
   EXPECT_TRUE(game().scene["spr_map_rooms_attic1"]->visible);

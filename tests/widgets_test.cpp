@@ -1,4 +1,5 @@
 #include "interface/frame_grid.h"
+#include "interface/loading_screen.h"
 #include "small_game.h"
 #include "story/videos.h"
 
@@ -152,4 +153,16 @@ TEST_F(VideoTest, AMissingOneDoesNotHoldUpTheStory) {
   EXPECT_EQ(calls, Lines{}) << "not before the caller is ready";
   Run(0.1);
   EXPECT_EQ(calls.size(), 1u);
+}
+
+TEST_F(GameTest, TheLoadingScreenTurnsSteadily) {
+  Start();
+  LoadingScreen loading(*app);
+  EXPECT_TRUE(loading.scene.IsOnScreen(*loading.scene.Find("spr_int_loading_circle")));
+  for (const float quarters : {1.0f, 2.0f, 3.0f, 0.0f, 1.0f}) {
+    loading.scene.Advance(0.5);
+    EXPECT_NEAR(
+        std::remainder(loading.scene["spr_int_loading_circle"]->rotation + quarters * M_PI / 2, 2 * M_PI), 0,
+        0.01);
+  }
 }

@@ -29,6 +29,14 @@ void HudButtons::Init() {
     interface.BindGlow(object, "spr_int_" + widget + "_focus");
     scene[object].OnPress([this, &button] { game_.messages.Send(button.message); });
   }
+  const Handlers glow = scene["obj_int_button_map"]->on;  // it rustles as well
+  const auto rustle = [this](const Action& shine, const std::string& sound) {
+    return [this, shine, sound] {
+      shine();
+      game_.story.sound.PlayAudio("sfx", "audio/aud_buttonmap_" + sound);
+    };
+  };
+  scene["obj_int_button_map"].OnHover(rustle(glow.enter, "enter"), rustle(glow.leave, "leave"));
   scene["int_button_lock"].Attach("obj_int_inventory_lock");
   scene["int_button_reset"].Attach("obj_int_infopanel_reset");
 }

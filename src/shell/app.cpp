@@ -56,6 +56,7 @@ void App::SwitchIfAsked() {
     Log("there is no chapter " + name);
     return;
   }
+  if (game_ && before_switch) before_switch();
   game_.reset();
   game_ = std::make_unique<Game>(*this, *chapter);
   ++chapters_begun_;

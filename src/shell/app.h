@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -46,6 +47,7 @@ class App {
   Game& game() { return *game_; }
   // Build the chapter that was asked for last, if one was. Called between frames only.
   void SwitchIfAsked();
+  std::function<void()> before_switch;  // the old chapter is still there
   void AskForChapter(const std::string& name) { next_chapter_ = name; }
   int chapters_begun() const { return chapters_begun_; }
 
