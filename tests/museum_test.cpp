@@ -6,6 +6,12 @@ class MuseumTest : public RoomPlayer {
     solutions["win_hallentrance1"] = [this] {
       for (const int key : {4, 6, 7, 11, 1}) PressKey(key);
     };
+    solutions["win_mgsuperpuzzle1"] = [this] {
+      for (const int place : {3, 9, 22, 9, 3, 5, 12, 25, 12, 5, 7, 17, 28}) {
+        Press("obj_mgsuperpuzzle1_item_" + std::to_string(place));
+        Rest();
+      }
+    };
     solutions["win_wall1"] = [this] { CarryPortrait({680, 246}); };
   }
 

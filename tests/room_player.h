@@ -12,6 +12,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "shell/names.h"
 
 // Plays a room with the pointer, as a person who knows the way, and holds every step to what a saved game
 // makes of it.
@@ -125,6 +126,7 @@ class RoomPlayer : public GameTest {
       }
       Rest();
       TakePrize();
+      SolveScene();
     }
     EXPECT_TRUE(game().progress.IsEventDone(event)) << event << " did not happen";
   }
@@ -236,6 +238,15 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
+  // A step may lead into a mini-game or a search. It is solved there and then, and the way goes on.
+  void SolveScene() {
+    const std::string scene = game().rooms.GetCurrentRoom();
+    const auto solution = solutions.find("win_" + GetObjectName(scene));
+    if (scene.starts_with("rm_") || solution == solutions.end()) return;
+    solution->second();
+    Rest();
+  }
+
   using Looks = std::map<std::string, std::string>;
 
   void ExpectAllDone(const std::string& room) {
@@ -289,12 +300,11 @@ class RoomPlayer : public GameTest {
     const bool is_glow = object.name.ends_with("_focus") || object.name.find("int_") != std::string::npos;
     if (is_glow) return;
     char line[200];
-    std::snprintf(line, sizeof line,
-                  "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",
-                  double(object.opacity), object.input, object.active, object.visible,
-                  double(object.position.x), double(object.position.y), double(object.scale.x),
-                  object.kind == Kind::Clip && object.opacity > 0 && !object.play.loop ? object.play.position
-                                                                                       : 0);
+    std::snprintf(
+        line, sizeof line, "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",
+        double(object.opacity), object.input, object.active, object.visible, double(object.position.x),
+        double(object.position.y), double(object.scale.x),
+        object.kind == Kind::Clip && object.opacity > 0 && !object.play.loop ? object.play.position : 0);
     into[object.name] = line;
     for (const Object* child : object.children) Describe(*child, into);
   }

@@ -1,3 +1,4 @@
+#include "levels/level1/mgartists1.h"
 #include "room_player.h"
 
 class StreetTest : public RoomPlayer {
@@ -7,6 +8,12 @@ class StreetTest : public RoomPlayer {
       for (const char* button : {"3", "1", "2"}) PressButton(button);
     };
     solutions["win_van1"] = [this] { Rub(60); };
+    solutions["win_mgartists1"] = [this] {
+      for (const int medallion : Playbill::kMedallions) {
+        Press("obj_mgartists1_button_" + std::to_string(medallion));
+        Rest();
+      }
+    };
   }
 
   void PressButton(const std::string& button) {

@@ -87,7 +87,8 @@ class Loader {
       if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
       return;
     }
-    const bool is_scene = object->name.starts_with("rm_") || object->name.starts_with("ho_");
+    const std::string kind = object->name.substr(0, 3);
+    const bool is_scene = kind == "rm_" || kind == "ho_" || kind == "mg_";
     if (is_scene) drawing.bounds = Overlap(drawing.bounds, kScreen);
     if (has_size) {
       drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};

@@ -8,12 +8,6 @@
 #include "shell/names.h"
 #include "story/cursors.h"
 
-namespace {
-
-constexpr const char* kMusic = "audio/aud_mg_ho_1_mus";
-
-}  // namespace
-
 HoScene::HoScene(Game& game, HoPlan plan)
     : game_(game),
       plan_(std::move(plan)),
@@ -79,19 +73,14 @@ void HoScene::PreOpen() {
 }
 
 void HoScene::Open() {
-  Sound& sound = game_.story.sound;
-  const std::string ambience = "audio/" + game_.chapter.name + "/env/aud_" + plan_.name + "_env";
   game_.story.achievements.PassingHoStart(plan_.name);
-  sound.StopMusEnv();
-  sound.StopAllEnv(ambience, true);
-  sound.PlayAudio("env", ambience, true);
-  sound.PlayAudio("mus", kMusic, true, 1);
+  game_.story.sound.EnterScene(plan_.name);
   Opened();
 }
 
 void HoScene::PreClose() {
   game_.interface.task_panel.Hide();
-  game_.story.sound.StopAudio("mus", kMusic, 0.5);
+  game_.story.sound.LeaveScene();
 }
 
 void HoScene::Close() {

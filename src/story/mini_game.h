@@ -1,5 +1,10 @@
 #pragma once
+#include <functional>
 #include <string>
+
+#include "runtime/task.h"
+#include "shell/profile_store.h"
+#include "story/room.h"
 
 class Game;
 
@@ -13,3 +18,113 @@ bool MiniGameShow(Game& game, const std::string& name);
 // being played.
 bool MiniGameHide(Game& game, const std::string& name);
 bool IsMiniGameRunning(const Game& game, const std::string& name);
+
+// A mini-game: a board that is to be put in order, on a screen of its own or in a zoom zone. This is the
+// frame that all of them share. It begins the board once, keeps it in the record of its win, so that it comes
+// back as it was left, begins it anew when asked, lets it be skipped, and sees the winner off.
+//
+// A mini-game of its own derives from BoardGame below. It says what a press does to the board, and how the
+// board looks.
+class MiniGame {
+ public:
+  enum class Help { ResetAndSkip, None };
+
+  // `place` is its scene or its zone, "mg_mgartists1" or "zz_boxes1"; it is won as `win_mgartists1`. `room`
+  // is where the scene is left for, or where the zone lies.
+  MiniGame(Game& game, const std::string& place, const std::string& room, Help help = Help::ResetAndSkip);
+  virtual ~MiniGame() = default;
+  MiniGame(const MiniGame&) = delete;
+  MiniGame& operator=(const MiniGame&) = delete;
+
+  // The story has come to it: the player is taken to its screen, or it appears in the open zone.
+  void Begin();
+
+  Tasks& tasks() const;
+
+ protected:
+  // A press on that object is a move: a task that changes the board and shows it. The player waits until it
+  // is over. `light` shines while the pointer is there.
+  void Bind(const std::string& object, std::function<Task()> move, const std::string& light = "");
+  // For what is no press: the board has changed. It is kept, and won when it is in order.
+  void Moved();
+
+  // The picture of the board, at once.
+  virtual void Draw() = 0;
+  // What can be seen of a beginning, a new one, a skip and a win. A skip ends with the board in order.
+  virtual Task Appear();
+  virtual Task Clear();
+  virtual Task Solve();
+  virtual Task Celebrate();
+  // The board stays won, also in a saved game that comes back.
+  virtual void DrawWon() {}
+  // The place comes into view and goes, whether the game is still on or not.
+  virtual void Opened() {}
+  virtual void Closed() {}
+  // The hint's answer: what to press next.
+  virtual std::string NextPress() const { return ""; }
+  virtual bool LeavesWhenWon() const { return HasScene(); }
+
+  bool IsRunning() const { return IsMiniGameRunning(game_, name_); }
+  void Leave() const;  // go back to the room
+  // An object of the game: Part("spr", "item", 3) is "spr_mgartists1_item_3".
+  std::string Part(const std::string& kind, const std::string& part, int number = 0) const;
+
+  Game& game_;
+
+ private:
+  virtual void Renew() = 0;  // the board as it begins
+  virtual bool IsSolved() const = 0;
+  virtual void Write(Json& record) const = 0;
+  virtual void Read(const Json& record) = 0;
+
+  bool HasScene() const { return place_.starts_with("mg_"); }
+  Json& record() const;
+  void LoadScene();
+  void OpenScene();
+  void Start();
+  void Show();
+  Task Enter();
+  Task Play(std::function<Task()> move);
+  Task Reset();
+  Task Skip();
+  Task Win();
+
+  const std::string place_, room_, name_, won_;
+  const Help help_;
+};
+
+// A board from its record. One that makes no sense begins anew, as `start`.
+template <class Board>
+Board ReadBoard(const Json& record, const Board& start = {}) {
+  try {
+    Board saved = start;
+    record.get_to(saved);
+    if (saved.IsSound()) return saved;
+  } catch (const Json::exception&) {
+  }
+  return start;
+}
+
+// A mini-game whose board is a plain value. IsWon() is how it ends, IsSound() what a saved one must be like;
+// its fields are what is saved.
+template <class Board>
+class BoardGame : public MiniGame {
+ public:
+  BoardGame(Game& game, const std::string& place, const std::string& room, Help help = Help::ResetAndSkip,
+            const Board& start = {})
+      : MiniGame(game, place, room, help), board(start), start_(start) {}
+
+ protected:
+  Board board;
+
+ private:
+  void Renew() final { board = start_; }
+  bool IsSolved() const final { return board.IsWon(); }
+  void Write(Json& record) const final { record.update(Json(board)); }
+  void Read(const Json& record) final { board = ReadBoard(record, start_); }
+
+  const Board start_;
+};
+
+// What a room does to begin a mini-game: use("puff1").then(begins("cashier1")).
+story::Then begins(const std::string& mini_game);

@@ -11,6 +11,7 @@ namespace {
 constexpr const char* kTimers = "cmn_timers";
 constexpr const char* kNextTrack = "tmr_mus_env";
 constexpr const char* kBackToAmbient = "tmr_audio_musenv";  // after a piece of story music
+constexpr const char* kSceneMusic = "audio/aud_mg_ho_1_mus";
 constexpr const char* kMainTheme = "audio/aud_maintheme_mus";
 
 constexpr int kTracks = 8;
@@ -136,6 +137,16 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
 }
 
 // --- Volumes
+
+void Sound::EnterScene(const std::string& name) {
+  const std::string ambience = "audio/" + game_.chapter.name + "/env/aud_" + name + "_env";
+  StopMusEnv();
+  StopAllEnv(ambience, true);
+  PlayAudio("env", ambience, true);
+  PlayAudio("mus", kSceneMusic, true, 1);
+}
+
+void Sound::LeaveScene() { StopAudio("mus", kSceneMusic, 0.5); }
 
 void Sound::VolumeFadingOn() {
   constexpr double kAudible = 0.15;

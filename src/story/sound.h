@@ -32,6 +32,11 @@ class Sound {
   void LockMusEnv(const std::vector<int>& tracks);
   void UnLockMusEnv(const std::vector<int>& tracks);
 
+  // A search or a mini-game, from "homemory1" or "mgartists1", has an ambience of its own and the music that
+  // all of them share.
+  void EnterScene(const std::string& name);
+  void LeaveScene();
+
   void VolumeFadingOn();  // the voice above music and ambience
   void VolumeFadingOff();
 

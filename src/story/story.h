@@ -1,11 +1,14 @@
 #pragma once
+#include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "story/achievements.h"
 #include "story/hints.h"
 #include "story/ho_scene.h"
 #include "story/hud_clicks.h"
+#include "story/mini_game.h"
 #include "story/notes.h"
 #include "story/pieces.h"
 #include "story/sound.h"
@@ -33,6 +36,7 @@ struct Story {
   Pieces pieces;
   Achievements achievements;
   std::vector<std::unique_ptr<HoScene>> ho_scenes;
+  std::map<std::string, std::unique_ptr<MiniGame>> mini_games;  // by name: "boxes1"
   Tutorials tutorials;
   Hints hints;
   HudClicks hud_clicks;

@@ -1,96 +1,83 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/cursors.h"
+#include "story/mini_game.h"
 
-// The number lock of the old crate: four wheels that count from one to ten and begin again. Its numbers are
-// kept in the record of its win, so that it stands as it was left.
+// The number lock of the old crate: four wheels that count from one to ten and begin again.
 
 namespace {
 
-constexpr int kHighest = 10;
-const std::vector<int> kSolution{4, 10, 5, 3};
-constexpr float kWheelHeight = 70;
+struct NumberLock {
+  static constexpr int kHighest = 10;
+  static constexpr std::array kSolution{4, 10, 5, 3};
 
-Json& Numbers(Game& game) {
-  Json& numbers = game.record.Events("std")["win_boxes1"]["value"];
-  if (numbers.size() != kSolution.size()) numbers = std::vector<int>(kSolution.size(), 1);
-  return numbers;
-}
+  std::array<int, 4> value{1, 1, 1, 1};
 
-std::string Wheel(const char* kind, std::size_t index) {
-  return std::string(kind) + "_boxes1_item_" + std::to_string(index + 1);
-}
-
-// What the hint points at: the first wheel that is wrong.
-HintRecord NextWheel(Game& game) {
-  if (!game.progress.IsEventStart("win_boxes1")) return {};
-  for (std::size_t i = 0; i < kSolution.size(); ++i) {
-    if (Numbers(game)[i] == kSolution[i]) continue;
-    return {.type = "click", .clk_obj = "obj_boxes1_button_" + std::to_string(i + 1)};
+  void Turn(std::size_t wheel) { value[wheel] = value[wheel] % kHighest + 1; }
+  bool IsWon() const { return value == kSolution; }
+  bool IsSound() const {
+    return std::all_of(value.begin(), value.end(), [](int n) { return n >= 1 && n <= kHighest; });
   }
-  return {};
-}
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(NumberLock, value)
 
-void ShowNumbers(Game& game) {
-  for (std::size_t i = 0; i < kSolution.size(); ++i) {
-    game.scene[Wheel("txt", i)].Words(std::to_string(Numbers(game)[i].get<int>()));
+class Boxes : public BoardGame<NumberLock> {
+ public:
+  explicit Boxes(Game& game) : BoardGame(game, "zz_boxes1", "rm_attic1", Help::None) {
+    for (int wheel = 1; wheel <= kWheels; ++wheel) {
+      Bind(Button(wheel), [this, wheel] { return Turn(wheel); });
+      game.scene[Part("vid", "item", wheel)].Clip(Rect{-18, -kWheelHeight / 2, 36, kWheelHeight});
+    }
+    Draw();
   }
-}
 
-Task OpenLid(Game& game) {
-  game.Lock(true);
-  for (const char* gone :
-       {"obj_boxes1_mmg", "obj_boxes1_items", "anm_boxes1_use_roller1", "anm_boxes1_use_spinner1"}) {
-    game.scene[gone].Opacity(0);
+ private:
+  static constexpr int kWheels = int(NumberLock::kSolution.size());
+  static constexpr float kWheelHeight = 70;
+
+  std::string Button(int wheel) const { return Part("obj", "button", wheel); }
+  std::string Number(int wheel) const { return Part("txt", "item", wheel); }
+  int Shown(int wheel) const { return board.value[std::size_t(wheel - 1)]; }
+
+  void Draw() override {
+    for (int wheel = 1; wheel <= kWheels; ++wheel) {
+      game_.scene[Number(wheel)].Words(std::to_string(Shown(wheel)));
+    }
   }
-  co_await game.Play("anm_boxes1_cap_open", "aud_zz_boxes1_open_win");
-  game.scene["spr_boxes1_cap_close"].Opacity(0);
-  co_await game.Play("anm_boxes1_cap_open2");
-  game.Lock(false);
-  game.complete("win_boxes1");
-}
 
-// The old number rolls out of the wheel below, the new one in from above.
-Task TurnWheel(Game& game, std::size_t index) {
-  constexpr Curve in = Curve::Accelerating, out = Curve::Decelerating;
-  constexpr double kHalf = 0.15;
-  const std::string number = Wheel("txt", index);
-  const std::vector<Key> leave{{0, in, 0}, {kHalf, in, kWheelHeight}},
-      arrive{{0, out, -kWheelHeight}, {kHalf, out, 0}};
-  const int next = Numbers(game)[index].get<int>() % kHighest + 1;
+  // The old number rolls out of the wheel below, the new one in from above.
+  Task Turn(int wheel) {
+    constexpr Curve in = Curve::Accelerating, out = Curve::Decelerating;
+    constexpr double kHalf = 0.15;
+    const std::string number = Number(wheel);
+    const std::vector<Key> leave{{0, in, 0}, {kHalf, in, kWheelHeight}},
+        arrive{{0, out, -kWheelHeight}, {kHalf, out, 0}};
+    board.Turn(std::size_t(wheel - 1));
+    game_.story.sound.Effect("aud_mmg_zz_boxes1_click_" + std::to_string(game_.scene.Random(1, 3)));
+    co_await game_.scene.Animated(number, Property::Y, leave);
+    game_.scene[number].Words(std::to_string(Shown(wheel)));
+    co_await game_.scene.Animated(number, Property::Y, arrive);
+  }
 
-  game.Lock(true);
-  game.story.sound.Effect("aud_mmg_zz_boxes1_click_" + std::to_string(game.scene.Random(1, 3)));
-  co_await game.scene.Animated(number, Property::Y, leave);
-  game.scene[number].Words(std::to_string(next));
-  co_await game.scene.Animated(number, Property::Y, arrive);
-  game.Lock(false);
+  // The first wheel that is wrong.
+  std::string NextPress() const override {
+    for (int wheel = 1; wheel <= kWheels; ++wheel) {
+      if (Shown(wheel) != NumberLock::kSolution[std::size_t(wheel - 1)]) return Button(wheel);
+    }
+    return "";
+  }
 
-  Numbers(game)[index] = next;
-  if (Numbers(game) == Json(kSolution)) OpenLid(game);
-}
+  // The lid opens.
+  Task Celebrate() override {
+    for (const char* gone :
+         {"obj_boxes1_mmg", "obj_boxes1_items", "anm_boxes1_use_roller1", "anm_boxes1_use_spinner1"}) {
+      game_.scene[gone].Opacity(0);
+    }
+    co_await game_.Play("anm_boxes1_cap_open", "aud_zz_boxes1_open_win");
+    game_.scene["spr_boxes1_cap_close"].Opacity(0);
+    co_await game_.Play("anm_boxes1_cap_open2");
+  }
+};
 
 }  // namespace
 
-void StartBoxes(Game& game) {
-  game.progress.SetEventStart("win_boxes1");
-  ShowNumbers(game);
-}
-
-void BindBoxes(Game& game) {
-  for (std::size_t i = 0; i < kSolution.size(); ++i) {
-    game.scene[Wheel("txt", i)].Words("1");
-    game.scene[Wheel("vid", i)].Clip(Rect{-18, -kWheelHeight / 2, 36, kWheelHeight});
-    game.scene["obj_boxes1_button_" + std::to_string(i + 1)]
-        .OnPress([&game, i] { TurnWheel(game, i); })
-        .OnHover(HoverCursor(game, CURSOR_HAND));
-  }
-  game.story.hints.Ask("win_boxes1", [&game] { return NextWheel(game); });
-  // A saved game comes back in the middle of it.
-  game.events.AddSubscriber(
-      "win_boxes1",
-      [&game] {
-        if (!game.progress.IsEventDone("win_boxes1")) ShowNumbers(game);
-      },
-      "rm_attic1");
-}
+void AddBoxes(Game& game) { game.story.mini_games["boxes1"] = std::make_unique<Boxes>(game); }

@@ -11,9 +11,12 @@ void Init(Game& game) {
   game.story.stage.Add(museum1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
-  BindBoxes(game);
+  AddBoxes(game);
   BindCashier(game);
-  BindVan(game);
+  AddVan(game);
+  AddArtists(game);
+  AddTown(game);
+  AddMovement(game);
   BindWall(game);
   AddNotYet(game);
   for (const ProgressRow& row : walkthrough1) {

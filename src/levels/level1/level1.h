@@ -21,23 +21,20 @@ extern const std::vector<ProgressRow> walkthrough1;
 // --- homemory1.cpp: the search for Mother's keepsakes.
 void AddMemories(Game& game);
 
-// --- boxes1.cpp: the number lock of the old crate.
-void StartBoxes(Game& game);
-void BindBoxes(Game& game);
+// --- The mini-games, each in a file of its own. A room begins them by name (story/mini_game.h).
+void AddBoxes(Game& game);     // the number lock of the old crate
+void AddVan(Game& game);       // the hidden writing in the van
+void AddArtists(Game& game);   // the playbill without names
+void AddTown(Game& game);      // the carved road to the secret door
+void AddMovement(Game& game);  // the dance in the viewer
 
 // --- cashier1.cpp: the keypad of the ticket booth.
 void StartCashier(Game& game);
 Task OpenCashier(Game& game);
 void BindCashier(Game& game);
 
-// --- van1.cpp: the hidden writing in the van.
-void StartVan(Game& game);
-void BindVan(Game& game);
-
 // --- wall1.cpp: the portrait that opens the museum's wall.
 void BindWall(Game& game);
 
 // --- not_yet.cpp: what the story passes over for now.
-void StartArtists(Game& game);
-void StartSuperpuzzle(Game& game);
 void AddNotYet(Game& game);

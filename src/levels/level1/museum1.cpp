@@ -79,5 +79,5 @@ Room museum1() {
                .end(uncopy("houselayout1")),
            joint("carriagelayout1", "houselayout1")
                .end(opens("gmg_museum1_mgsuperpuzzle1"))
-               .then(StartSuperpuzzle)));
+               .then(begins("mgsuperpuzzle1"))));
 }

@@ -7,18 +7,6 @@
 // What the story needs and the game doesn't have yet. It is passed over here and nowhere else, so that the
 // rooms can be played through: each entry goes when the real thing comes.
 
-// The playbill of the eight players: it is put in order by itself, and the theatre's doors open.
-void StartArtists(Game& game) {
-  game.complete("win_mgartists1");
-  ShowBbt(game, "bbt_street1_mgartists1_later");
-}
-
-// The carved road of the museum: it is driven by itself.
-void StartSuperpuzzle(Game& game) {
-  game.complete("win_mgsuperpuzzle1");
-  GotoRm(game, "museum1");
-}
-
 // A room behind a gate: it can't be entered, but what others need from it lies on the doorstep. Each press
 // takes one thing.
 static void AddDoorstep(Game& game, const std::string& gate, const std::vector<std::string>& items) {
@@ -41,8 +29,6 @@ static void AddDoorstep(Game& game, const std::string& gate, const std::vector<s
 }
 
 void AddNotYet(Game& game) {
-  game.scene["gmg_street1_mgartists1"].OnPress([&game] { StartArtists(game); });
-  game.scene["gmg_museum1_mgsuperpuzzle1"].OnPress([&game] { StartSuperpuzzle(game); });
   AddDoorstep(game, "grm_street1_theaterhall1", {"pass1"});  // a gift in the theatre
   AddDoorstep(game, "grm_museum1_featshall1",
               {"portrait1", "crystalflower1", "carriagelayout1", "sugar1", "mold1", "stick1"});

@@ -1,5 +1,5 @@
 #include "levels/level1/level1.h"
-#include "shell/game.h"
+#include "story/mini_game.h"
 
 using namespace story;
 
@@ -13,7 +13,6 @@ Room street1() {
 
       on("opn_museum1").at("grm_street1_museum1"),
       on("win_mgartists1")
-          .at("gmg_street1_mgartists1")
           .end(gone("gmg_street1_mgartists1", "theaterdoors1_lock_open"), shown("theaterdoors1_doors"),
                opens("grm_street1_theaterhall1")),
 
@@ -26,7 +25,7 @@ Room street1() {
                .plays("open", "aud_zz_theaterdoors1_open")
                .end(gone("lock"), rest("open"), uncopy("lock_close", "joymask1", "sadnessmask1"),
                     copy("lock_open"), opens("gmg_street1_mgartists1"))
-               .then(StartArtists)),
+               .then(begins("mgartists1"))),
 
       zone("cashier1",  //
            get("sadnessmask1"), get("mechanicalarm1"), get("cap1"), get("coin1"),
@@ -64,7 +63,7 @@ Room street1() {
                .idle("aud_van1_makeup1_idle")
                .says("bbt_van1_mmg_van1")
                .end(gone("anm_van1_use_makeup1"), shown("brush"), frees("brush"))
-               .then(StartVan),
+               .then(begins("van1")),
            on("win_van1").at("spr_van1_brush").end(gone("brush", "writing"), shown("code1"), frees("code1"))),
 
       zone("museumentrance1",  //

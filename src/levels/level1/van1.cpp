@@ -1,98 +1,89 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/cursors.h"
+#include "story/mini_game.h"
 #include "story/remarks.h"
 
-// The parchment in the van looks empty. Strokes of the make-up brush bring out what is written on it; how
-// many there have been is kept in the record of its win.
+// The parchment in the van looks empty. Strokes of the make-up brush bring out what is written on it.
 
 namespace {
 
-constexpr int kStrokes = 54;
 constexpr double kStrokeSeconds = 0.05;  // faster strokes count as one
 constexpr const char* kLoop = "audio/level1/sfx/aud_mmg_zz_van1_loop";
 constexpr const char* kBrush = "spr_van1_brush";
 constexpr const char* kPaper = "obj_van1_paper";
-constexpr const char* kWriting = "anm_van1_writing";
 constexpr const char* kPause = "tmr_van1_stroke";
 
-// The brush in the player's hand.
-struct Hold {
-  Point home, last_stroke;
-  bool is_heard = false;
+struct Writing {
+  static constexpr int kStrokes = 54;
+  int value = 0;  // strokes so far
+
+  bool IsWon() const { return value >= kStrokes; }
+  bool IsSound() const { return value >= 0 && value < kStrokes; }
 };
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Writing, value)
 
-Json& Strokes(Game& game) {
-  Json& strokes = game.record.Events("std")["win_van1"]["value"];
-  if (!strokes.is_number_integer() || strokes < 0 || strokes >= kStrokes) strokes = 0;
-  return strokes;
-}
-
-void Hear(Game& game, Hold& hold, bool on) {
-  if (hold.is_heard == on) return;
-  hold.is_heard = on;
-  if (on) {
-    game.story.sound.PlayAudio("sfx", kLoop, true);
-  } else {
-    game.story.sound.StopAudio("sfx", kLoop);
+class Van : public BoardGame<Writing> {
+ public:
+  explicit Van(Game& game) : BoardGame(game, "zz_van1", "rm_street1", Help::None) {
+    home_ = game.scene[kBrush]->position;
+    game.scene[kBrush].Draggable(true).OnHover(HoverCursor(game, CURSOR_HAND));
+    if (Object* const brush = game.scene.Find(kBrush)) {
+      brush->on.drag_start = [this] { Take(); };
+      brush->on.drag_move = [this] { Rub(); };
+      brush->on.drop = [this] { LayDown(); };
+    }
   }
-}
 
-void Take(Game& game, Hold& hold) {
-  hold.last_stroke = game.scene.pointer();
-  game.story.sound.Effect("aud_mmg_zz_van1_click");
-  Hear(game, hold, true);
-}
+ private:
+  void Draw() override { game_.scene["anm_van1_writing"].Frame(board.value); }
 
-void Rub(Game& game, Hold& hold) {
-  Scene& scene = game.scene;
-  const Point pointer = scene.pointer();
-  scene[kBrush].Position(scene.FromLayout(*scene.Find("zz_van1"), pointer));
-  const bool is_on_paper = scene.IsOver(kBrush, kPaper);
-  Hear(game, hold, is_on_paper);
-  if (!is_on_paper || scene.TimerLeft(kPause) > 0 || pointer == hold.last_stroke) return;
-
-  hold.last_stroke = pointer;
-  scene.SetTimer(kPause, kStrokeSeconds, {}, kBrush);
-  const int strokes = Strokes(game).get<int>() + 1;
-  scene[kWriting].Frame(strokes);
-  if (strokes < kStrokes) {
-    Strokes(game) = strokes;
-    return;
+  void Hear(bool on) {
+    if (is_heard_ == on) return;
+    is_heard_ = on;
+    if (on) {
+      game_.story.sound.PlayAudio("sfx", kLoop, true);
+    } else {
+      game_.story.sound.StopAudio("sfx", kLoop);
+    }
   }
-  scene.StopDrag();
-  Hear(game, hold, false);
-  game.complete("win_van1");
-}
 
-// It is put back where it can be found.
-void LayDown(Game& game, Hold& hold) {
-  Hear(game, hold, false);
-  game.scene[kBrush].Position(hold.home);
-  ShowBbt(game, "bbt_van1_mmg_van1");
-}
+  void Take() {
+    last_stroke_ = game_.scene.pointer();
+    game_.story.sound.Effect("aud_mmg_zz_van1_click");
+    Hear(true);
+  }
+
+  void Rub() {
+    Scene& scene = game_.scene;
+    const Point pointer = scene.pointer();
+    scene[kBrush].Position(scene.FromLayout(*scene.Find("zz_van1"), pointer));
+    const bool is_on_paper = scene.IsOver(kBrush, kPaper);
+    Hear(is_on_paper);
+    if (!is_on_paper || scene.TimerLeft(kPause) > 0 || pointer == last_stroke_) return;
+
+    last_stroke_ = pointer;
+    scene.SetTimer(kPause, kStrokeSeconds, {}, kBrush);
+    ++board.value;
+    Draw();
+    if (board.IsWon()) {
+      scene.StopDrag();
+      Hear(false);
+    }
+    Moved();
+  }
+
+  // It is put back where it can be found.
+  void LayDown() {
+    Hear(false);
+    game_.scene[kBrush].Position(home_);
+    ShowBbt(game_, "bbt_van1_mmg_van1");
+  }
+
+  Point home_, last_stroke_;
+  bool is_heard_ = false;
+};
 
 }  // namespace
 
-void StartVan(Game& game) {
-  game.progress.SetEventStart("win_van1");
-  Strokes(game) = 0;
-}
-
-void BindVan(Game& game) {
-  const auto hold = std::make_shared<Hold>();
-  hold->home = game.scene[kBrush]->position;
-  game.scene[kBrush].Draggable(true).OnHover(HoverCursor(game, CURSOR_HAND));
-  if (Object* const brush = game.scene.Find(kBrush)) {
-    brush->on.drag_start = [&game, hold] { Take(game, *hold); };
-    brush->on.drag_move = [&game, hold] { Rub(game, *hold); };
-    brush->on.drop = [&game, hold] { LayDown(game, *hold); };
-  }
-  // A saved game comes back in the middle of it.
-  game.events.AddSubscriber(
-      "win_van1",
-      [&game] {
-        if (!game.progress.IsEventDone("win_van1")) game.scene[kWriting].Frame(Strokes(game).get<int>());
-      },
-      "rm_street1");
-}
+void AddVan(Game& game) { game.story.mini_games["van1"] = std::make_unique<Van>(game); }
