@@ -181,6 +181,7 @@ Task MiniGame::Play(std::function<Task()> move) {
 }
 
 void MiniGame::Moved() {
+  game_.progress.SetEventStart(won_);
   Write(record());
   if (IsSolved()) Win();
 }
