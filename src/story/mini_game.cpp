@@ -118,6 +118,7 @@ void MiniGame::LoadScene() {
   BindGate(game_, way_back);
 
   Module& module = game_.modules[place_];
+  module.exit_room = room_;
   module.pre_open = [this] {
     game_.interface.blackbartext.Hide();  // what was said in the room has nothing to do with it
     if (game_.progress.IsEventStart(won_)) return;

@@ -1,7 +1,6 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/gates.h"
 #include "story/remarks.h"
 
 // What the story needs and the game doesn't have yet. It is passed over here and nowhere else, so that the
