@@ -38,6 +38,15 @@ const char* const kGalleries[] = {"diary", "achievements", "collectibles", "scre
 
 std::string Picture(const std::string& place) { return kRooms + place; }
 
+// In the order of the first visits, with the places of the chapters that are saved together.
+Json& Visited(Game& game) {
+  Json& map = game.record.Common(game.chapter.type)["map"];
+  if (!map.is_object()) map = Json::object();
+  Json& rooms = map["room"];
+  if (!rooms.is_array()) rooms = Json::array();
+  return rooms;
+}
+
 }  // namespace
 
 void TravelMap::Init(float depth) {
@@ -96,14 +105,12 @@ void TravelMap::VisitMapRoom(const std::string& scene) {
   const std::string place = GetObjectName(exit_room.empty() ? scene : exit_room);
   if (std::find(places_.begin(), places_.end(), place) == places_.end()) return;
   here_ = place;
-  if (IsVisited(place)) return;
-  game_.record.Common(game_.chapter.type)["map"]["room"].push_back(place);
+  if (!IsVisited(place)) Visited(game_).push_back(place);
 }
 
 bool TravelMap::IsVisited(const std::string& place) const {
-  const Json& map = game_.record.Common(game_.chapter.type)["map"];
-  const auto rooms = map.find("room");
-  return rooms != map.end() && std::find(rooms->begin(), rooms->end(), place) != rooms->end();
+  const Json& rooms = Visited(game_);
+  return std::find(rooms.begin(), rooms.end(), place) != rooms.end();
 }
 
 bool TravelMap::IsLocked(const std::string& place) const {
