@@ -1,5 +1,6 @@
 #include <set>
 
+#include "levels/level1/level1.h"
 #include "levels/level1/mgartists1.h"
 #include "levels/level1/mgmovement1.h"
 #include "levels/level1/mgsuperpuzzle1.h"
@@ -32,26 +33,44 @@ int ShortestWin(const Board& start, int choices, const Move& move) {
   return 0;
 }
 
+// The pictures of the dance: whatever is in the box goes where it belongs.
+constexpr int kTurn = 0;  // to the next page
+
+void Do(Dance& dance, int picture) {
+  if (picture == kTurn) {
+    dance.Flip(1);
+  } else {
+    EXPECT_TRUE(dance.Press(picture));
+  }
+}
+
+Presses WayThroughDance() {
+  Presses way;
+  for (Dance dance; !dance.IsWon() && way.size() < 100; Do(dance, way.back())) {
+    int wanted = dance.box;
+    if (wanted == 0) {
+      for (wanted = 1; dance.IsRight(wanted);) ++wanted;
+      const Dance::Page& shown = dance.items[std::size_t(dance.page - 1)];
+      way.push_back(std::count(shown.begin(), shown.end(), wanted) ? wanted : kTurn);
+    } else if (dance.page != (wanted + 1) / 2) {
+      way.push_back(kTurn);
+    } else {
+      const int there = dance.items[std::size_t(dance.page - 1)][std::size_t((wanted - 1) % 2)];
+      way.push_back(there == 0 ? wanted : there);
+    }
+  }
+  return way;
+}
+
 TEST(BoardTest, CanBeWonFromTheStart) {
   EXPECT_EQ(ShortestWin(Playbill(), 16, [](Playbill& bill, int button) { bill.Press(button); }), 8);
   EXPECT_EQ(ShortestWin(Walk(town1), 32, [](Walk& walk, int place) { walk.Go(place); }), town1.limit);
 
-  // The pictures of the dance: whatever is in the box goes where it belongs.
   Dance dance;
-  int presses = 0;
-  for (; !dance.IsWon() && presses < 100; ++presses) {
-    if (dance.box == 0) {
-      int wrong = 1;
-      while (dance.IsRight(wrong)) ++wrong;
-      while (!dance.Press(wrong)) dance.Flip(1);
-      continue;
-    }
-    const int home = (dance.box + 1) / 2, slot = (dance.box - 1) % 2;
-    while (dance.page != home) dance.Flip(1);
-    const int there = dance.items[std::size_t(home - 1)][std::size_t(slot)];
-    EXPECT_TRUE(dance.Press(there == 0 ? dance.box : there));
-  }
-  EXPECT_EQ(presses, 9);
+  const Presses way = WayThroughDance();
+  for (const int picture : way) Do(dance, picture);
+  EXPECT_TRUE(dance.IsWon());
+  EXPECT_EQ(way.size() - std::size_t(std::count(way.begin(), way.end(), kTurn)), 9u);
 }
 
 TEST(BoardTest, ThePlaybillWantsEachPlayersMedallion) {
@@ -216,6 +235,76 @@ TEST_F(MiniGamesTest, TheCoachBeginsAnewWhenItsSpringHasRunDown) {
   EXPECT_EQ(game().progress.EventRecord("win_mgsuperpuzzle1")["count"], 0);
   PressAll(kGames[1], 0, kGames[1].way.size());
   ExpectWon(kGames[1]);
+}
+
+// The viewer of the mystery room, with no more of the room than its name.
+class ViewerTest : public testing::Test {
+ protected:
+  ViewerTest() {
+    BeginInAttic(folder_.path());
+    Options options = Headless(folder_.path());
+    options.start = "";
+    options.config.Set("tutorial", "0");
+    app_ = std::make_unique<App>(options);
+    Restart();
+  }
+  Game& game() { return *game_; }
+  void Restart() {
+    if (game_) app_->SaveRecord();
+    game_.reset();
+    game_ = std::make_unique<Game>(*app_, chapter_);
+    Rest();
+  }
+  void Rest() {
+    do {
+      game().scene.Advance(0.05);
+    } while (game().scene.IsBusy());
+  }
+  void Press(const std::string& name) {
+    const Object* const object = game().scene.Find(name);
+    const Point at = game().scene.ToLayout(*object);
+    ASSERT_EQ(game().scene.PressTarget(at), object) << name;
+    BotPointer(game()).BotMouseClick(at);
+    Rest();
+  }
+  void PressAll(const Presses& way) {
+    for (const int picture : way) {
+      Press(picture == kTurn ? "obj_mgmovement1_button_2"
+                             : "spr_mgmovement1_item_" + std::to_string(picture));
+      if (HasFatalFailure()) return;
+    }
+  }
+
+ private:
+  static void Init(Game& game) {
+    game.scene.MakeStored("rm_mysteryroom1", Kind::Plain);
+    game.modules["rm_mysteryroom1"];
+    AddMovement(game);
+    for (const char* event : {"opn_mgmovement1", "win_mgmovement1", "get_pendant1", "get_lanternshell1"}) {
+      game.progress_names.push_back({event});
+    }
+  }
+  TemporaryFolder folder_;
+  std::unique_ptr<App> app_;
+  const Chapter chapter_{"level1", "std", "rm_mysteryroom1", Init, {}};
+  std::unique_ptr<Game> game_;
+};
+
+TEST_F(ViewerTest, GivesBothItsPrizesAtOnce) {
+  const Presses way = WayThroughDance();
+  const auto middle = way.begin() + std::ptrdiff_t(way.size() / 2);
+  game().rooms.GotoRoom("mg_mgmovement1");
+  Rest();
+  PressAll({way.begin(), middle});
+  Restart();
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "mg_mgmovement1");
+  PressAll({middle, way.end()});
+  ASSERT_TRUE(game().progress.IsEventDone("win_mgmovement1"));
+  Restart();
+  EXPECT_FALSE(game().scene["obj_mgmovement1_pages"]->input);
+  Press("spr_mgmovement1_pendant1");
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_mysteryroom1");
+  EXPECT_EQ(game().interface.inventory.objects().size(), 2u);
 }
 
 }  // namespace

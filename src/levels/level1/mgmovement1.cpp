@@ -148,6 +148,7 @@ class Movement : public BoardGame<Dance> {
   void DrawWon() override {
     Draw();
     game_.scene[Part("obj", "dance")].Opacity(1);
+    game_.scene[Part("spr", "dancer")].Picture(game_.scene[Picture(Dance::kPictures)]->picture);
     game_.scene[Part("anm", "win")].Opacity(1).Frame(100);
     game_.scene[Part("obj", "pages")].Input(false);
     game_.scene[Part("obj", "buttons")].Input(false);
