@@ -1,25 +1,12 @@
 #include "interface/info_panel.h"
 
+#include "interface/foot_panel.h"
 #include "shell/game.h"
-
-namespace {
-
-constexpr const char* kPanel = "int_infopanel_impl";
-constexpr float kShownY = 700, kHiddenY = 792;
-constexpr double kSlideSeconds = 0.6;
-
-}  // namespace
 
 void InfoPanel::Init(float depth) {
   game_.interface.LoadWidget("infopanel");
   game_.interface.WidgetAdd("infopanel", depth);
-  reveal_.Init(game_.scene, kPanel,
-               {.property = Property::Y,
-                .hidden = kHiddenY,
-                .shown = kShownY,
-                .seconds = kSlideSeconds,
-                .in = Curve::Decelerating,
-                .out = Curve::Accelerating});
+  reveal_.Init(game_.scene, "int_infopanel_impl", kFootPanel);
 }
 
 void InfoPanel::InfoPanelShow(const std::string& puzzle) {

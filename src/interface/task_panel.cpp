@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "interface/foot_panel.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
 
-constexpr float kShownY = 700, kHiddenY = 792;
-constexpr double kSlideSeconds = 0.6, kSeeOffSeconds = 1;
+constexpr double kSeeOffSeconds = 1;
 constexpr std::size_t kMostLines = 15, kMostRows = 3, kRowLength = 5;
 constexpr float kWidth = 724, kWidestColumn = 190, kRowHeight = 24, kMiddleY = 30;
 constexpr unsigned kInk = 0x3A1E14, kLockedInk = 0xA03020;
@@ -41,13 +41,7 @@ void TaskPanel::Init(float depth) {
   win_key_ = game_.messages.Subscribe("Application_Key", [this, is_developer](const auto& fields) {
     if (is_developer && IsShown() && fields["key"] == ' ') game_.messages.Send("Event_DialogHo_Show");
   });
-  reveal_.Init(scene, "int_taskpanel_impl",
-               {.property = Property::Y,
-                .hidden = kHiddenY,
-                .shown = kShownY,
-                .seconds = kSlideSeconds,
-                .in = Curve::Decelerating,
-                .out = Curve::Accelerating});
+  reveal_.Init(scene, "int_taskpanel_impl", kFootPanel);
 }
 
 void TaskPanel::Show(const std::vector<Line>& lines) {
