@@ -9,6 +9,7 @@ void Init(Game& game) {
   game.story.stage.Add(attic1());
   game.story.stage.Add(street1());
   game.story.stage.Add(museum1());
+  game.story.stage.Add(featshall1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
   AddBoxes(game);
@@ -16,6 +17,7 @@ void Init(Game& game) {
   AddVan(game);
   AddArtists(game);
   AddTown(game);
+  AddTravelMap(game);
   AddMovement(game);
   BindWall(game);
   AddNotYet(game);

@@ -14,6 +14,7 @@ extern const Chapter level1;
 story::Room attic1();
 story::Room street1();
 story::Room museum1();
+story::Room featshall1();
 std::vector<story::Place> openables1();
 extern const std::vector<TutorialPage> tutorial_pages1;
 extern const std::vector<ProgressRow> walkthrough1;
@@ -22,11 +23,12 @@ extern const std::vector<ProgressRow> walkthrough1;
 void AddMemories(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/mini_game.h).
-void AddBoxes(Game& game);     // the number lock of the old crate
-void AddVan(Game& game);       // the hidden writing in the van
-void AddArtists(Game& game);   // the playbill without names
-void AddTown(Game& game);      // the carved road to the secret door
-void AddMovement(Game& game);  // the dance in the viewer
+void AddBoxes(Game& game);      // the number lock of the old crate
+void AddVan(Game& game);        // the hidden writing in the van
+void AddArtists(Game& game);    // the playbill without names
+void AddTown(Game& game);       // the carved road to the secret door
+void AddTravelMap(Game& game);  // the balloon on its map
+void AddMovement(Game& game);   // the dance in the viewer
 
 // --- cashier1.cpp: the keypad of the ticket booth.
 void StartCashier(Game& game);

@@ -28,8 +28,7 @@ static void AddDoorstep(Game& game, const std::string& gate, const std::vector<s
 }
 
 void AddNotYet(Game& game) {
-  AddDoorstep(game, "grm_street1_theaterhall1", {"pass1"});  // a gift in the theatre
-  AddDoorstep(game, "grm_museum1_featshall1",
-              {"portrait1", "crystalflower1", "carriagelayout1", "sugar1", "mold1", "stick1"});
+  AddDoorstep(game, "grm_street1_theaterhall1", {"pass1", "powerbutton1", "carriagelayout1", "sugar1"});
+  AddDoorstep(game, "gho_featshall1_hoalexandra1", {"portrait1"});
   AddDoorstep(game, "grm_museum1_mysteryroom1", {});
 }
