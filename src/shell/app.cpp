@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "port/notifications.h"
 #include "runtime/log.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
@@ -34,7 +35,9 @@ App::App(const Options& asked)
       assets(options.assets),
       pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
-      platform(MakeLocalPlatform(config)),
+      platform(MakeLocalPlatform(
+          config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
+          !options.headless)),
       profiles(options.profiles),
       settings(profiles, *audio, config) {
   strings.Load(assets + "/strings.xml");
@@ -124,4 +127,7 @@ void App::Close() {
   if (!game_) return;
   game_->SaveInterface();
   SaveRecord();
+  if (game_->port.inDevices() == 1) {
+    platform->Notify(PlanNotifications(platform->EnergyBalance(), platform->SecondOfDay()));
+  }
 }

@@ -35,6 +35,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
 
   switching_ = true;
   game_.story.hints.effect.DeleteHintFx();
+  game_.interface.popup.PopupHide();
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save) {
@@ -84,12 +85,14 @@ void Rooms::Hidden(const std::string& scene) {
     if (const auto& close = game_.modules[current_].close) close();
     game_.scene[current_].Detach().Active(true);
   }
+  game_.port.pinch_zoom.Reset();
   if (autosave_) game_.app.SaveRecord();
 
   current_ = scene;
   game_.interface.map.BackFromGallery(scene);
   game_.scene[scene].Attach(level);
   if (const auto& pre_open = game_.modules[scene].pre_open) pre_open();
+  game_.port.exit_lights.GrmLightOn(scene);
   game_.scene[scene].Visible(true).Opacity(1);
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
