@@ -285,6 +285,7 @@ class RoomPlayer : public GameTest {
       describe_below("rm_" + room->name);
       for (const story::Place& zone : room->zones) describe_below("zz_" + zone.name);
     }
+    if (FindHoScene(game())) describe_below(game().rooms.GetCurrentRoom());
     for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
       describe_below(entry.name);
       describe_below("deploy_" + entry.name);

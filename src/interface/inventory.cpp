@@ -129,8 +129,8 @@ void Inventory::Hide() {
 }
 
 void Inventory::StartHide() {
-  const bool needed = is_mouse_over_inventory_ || count_flying() > 0 || !is_autohide_ ||
-                      !slots_.dragged().empty();
+  const bool needed =
+      is_mouse_over_inventory_ || count_flying() > 0 || !is_autohide_ || !slots_.dragged().empty();
   if (!is_inventory_opened_ || needed) return;
   is_inventory_opened_ = false;
   Slide(kHiddenY, Curve::Accelerating);

@@ -248,7 +248,18 @@ void SlotBar::StopDrag(const std::string& thing) {
   if (const Action own = objects_[std::size_t(Index(thing))].own.drop) own();
   const bool was_taken = std::exchange(dragged_, "") != thing;  // taken for good: it has left the bar
   scene.SetCursor(CURSOR_DEFAULT);
-  if (was_taken) return;
+  if (!was_taken) FlyBack(thing);
+}
+
+void SlotBar::LetGo() {
+  if (dragged_.empty()) return;
+  const std::string thing = std::exchange(dragged_, "");
+  game_.scene.StopDrag();
+  game_.scene.SetCursor(CURSOR_DEFAULT);
+  FlyBack(thing);
+}
+
+void SlotBar::FlyBack(const std::string& thing) {
   objects_[std::size_t(Index(thing))].is_returning = true;
   ++count_flying_;
   if (refused) refused();

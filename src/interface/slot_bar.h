@@ -29,6 +29,7 @@ class SlotBar {
   void Add(const std::string& thing, bool in_view);
   void Remove(const std::string& thing);  // with all its copies, and with its own handlers
   void Clear();                           // all of them
+  void LetGo();                           // what the player is dragging goes back
   // Let an object of the scene turn into a thing of the bar and fly to its slot; with `fills` that is empty
   // until then. `then` runs when it has landed, if the thing is still there.
   Task FlyIn(std::string thing, std::string scene_object, std::string picture, bool fills, Action then);
@@ -60,6 +61,7 @@ class SlotBar {
   void ArrowClick(int way);
   void StartDrag(const std::string& thing);
   void StopDrag(const std::string& thing);
+  void FlyBack(const std::string& thing);
   void Land();
   void Zoom(const std::string& thing, float scale);
 

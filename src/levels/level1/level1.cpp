@@ -6,6 +6,7 @@ namespace {
 
 void Init(Game& game) {
   AddMemories(game);
+  AddSearches(game);
   game.story.stage.Add(attic1());
   game.story.stage.Add(street1());
   game.story.stage.Add(museum1());

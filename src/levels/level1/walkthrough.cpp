@@ -116,4 +116,10 @@ const std::vector<ProgressRow> walkthrough1{
     {"use_sugar1"},
     {"clk_portablestove1"},
     {"get_lollipop1"},
+
+    {"opn_homusic1", "rm_theaterhall1", {}},
+    {"win_homusic1", "rm_theaterhall1", {"opn_homusic1"}},
+
+    {"opn_hoalexandra1", "rm_featshall1", {}},
+    {"win_hoalexandra1", "rm_featshall1", {"opn_hoalexandra1"}},
 };
