@@ -171,23 +171,25 @@ class SearchesTest : public RoomPlayer {
       }
       return DragItem(hint[0], hint[1]);
     }
-    const std::vector<std::string> other = FindHoScene(game())->CreateHint();
-    if (errs && other != hint) {
-      Press(hint[0]);
-      Press(other[0]);
+    const auto press = [this](const std::string& thing) {
+      if (FindPoint(thing)) Press(thing);  // the last press may have taken it
+    };
+    if (errs) {
+      press(hint[0]);
+      press(FindHoScene(game())->CreateHint().back());
     }
-    Press(hint[random() % 2]);
-    for (const std::string& thing : hint) {
-      if (game().scene.HasObject(thing) && FindPoint(thing)) Press(thing);
-    }
+    press(hint[random() % 2]);
+    press(hint[0]);
+    press(hint[1]);
   }
 };
 
 TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
   const struct {
-    const char *scene, *reward;
+    const char *scene, *exit_room, *reward;
     std::size_t finds;
-  } searches[] = {{"homusic1", "inv_cane1", 9}, {"hoalexandra1", "inv_portrait1", 12}};
+  } searches[] = {{"homusic1", "rm_theaterhall1", "inv_cane1", 9},
+                  {"hoalexandra1", "rm_featshall1", "inv_portrait1", 12}};
   for (const auto& search : searches) {
     for (std::uint32_t order = 1; order <= 4; ++order) {
       SCOPED_TRACE(search.scene + (" " + std::to_string(order)));
@@ -198,7 +200,7 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       for (int steps = 0; steps < 150 && !IsWon(search.scene); ++steps) {
         FollowHoHint(random);
         if (HasFatalFailure()) return;
-        if (random() % 5 == 0) {  // the window is closed in the middle of it
+        if (random() % 5 == 0 && !IsWon(search.scene)) {  // the window is closed in the middle of it
           Run(double(random() % 20) / 10);
           app->Close();
           Start();
@@ -210,7 +212,8 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       ASSERT_TRUE(IsWon(search.scene));
       EXPECT_EQ(game().progress.EventRecord(std::string("win_") + search.scene)["found"].size(),
                 search.finds);
-      if (order % 2 == 0 && game().interface.dialog_ho.IsOpen()) {
+      const bool has_hall = game().modules.contains(search.exit_room);
+      if ((order % 2 == 0 || !has_hall) && game().interface.dialog_ho.IsOpen()) {
         EXPECT_EQ(CountInBag(search.reward), 0);
         Press("obj_int_dialog_ho_button");
       } else {

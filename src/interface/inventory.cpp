@@ -72,9 +72,8 @@ void Inventory::DeleteObject(const std::string& item) {
 Ref Inventory::MakeItem(const std::string& item) {
   const bool is_new = !game_.scene.HasObject(item);
   Ref made = game_.scene.MakeStored(item, Kind::Plain);
-  if (!is_new) return made;
-  made.Size({kItemSize, kItemSize}).Get()->picture = PictureOf(item);
-  made.Get()->on.drop = [this, item] { DropItem(game_, item); };
+  if (is_new) made.Size({kItemSize, kItemSize}).Get()->picture = PictureOf(item);
+  if (!made->on.drop) made.Get()->on.drop = [this, item] { DropItem(game_, item); };
   return made;
 }
 

@@ -21,6 +21,8 @@ void Init(Game& game) {
   BindWall(game);
   AddNotYet(game);
   for (const ProgressRow& row : walkthrough1) {
+    const bool leads_nowhere = !row.place.empty() && !game.modules.contains(row.place);  // not built yet
+    if (leads_nowhere) continue;
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }
   game.progress_names = InOrderOfNeed(game.progress_names);
