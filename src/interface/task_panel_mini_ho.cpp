@@ -79,7 +79,7 @@ void TaskPanelMiniHo::MakeEntries() {
   float y = kFirstY;
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     const bool is_name = kind_ == Kind::Names;
-    if (!is_name && lines_[i].left == 0) continue;
+    if (lines_[i].left < (is_name ? 0 : 1)) continue;
     if (is_name) {
       MakeText(i, kNameLetters, y).Get()->text.wrap = kNameWidth;
     } else {
@@ -153,7 +153,7 @@ void TaskPanelMiniHo::DeleteTask(std::size_t task) {
 void TaskPanelMiniHo::Move() {
   float y = kFirstY;
   for (std::size_t i = 0; i < lines_.size(); ++i) {
-    if (lines_[i].left == 0) continue;
+    if (lines_[i].left <= 0) continue;
     const float from = game_.scene[Entry(i)]->position.y;
     game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kMoveSeconds, Curve::Smooth, y}});
     y += kShapeStep;

@@ -13,7 +13,7 @@ class TaskPanelMiniHo {
  public:
   enum class Kind { Shapes, Names, Count };
   struct Line {
-    int left = 1;         // things that it still stands for
+    int left = 1;         // things that it still stands for; -1: it is none, its thing shares another's
     bool marked = false;  // it can't be found yet
   };
   // So many shapes show at a time; the next moves up when one is found.

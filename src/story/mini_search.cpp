@@ -99,11 +99,11 @@ bool MiniSearch::IsMarked(std::size_t task) const {
 
 std::vector<TaskPanelMiniHo::Line> MiniSearch::Lines() const {
   const std::vector<bool> open = Open();
-  std::vector<TaskPanelMiniHo::Line> lines(open.size(), {.left = 0});
+  std::vector<TaskPanelMiniHo::Line> lines(open.size());
   for (std::size_t i = 0; i < open.size(); ++i) {
-    lines[Line(i)].left += open[i];
-    lines[i].marked = IsMarked(i);
+    lines[i] = {.left = Line(i) == i ? 0 : -1, .marked = IsMarked(i)};
   }
+  for (std::size_t i = 0; i < open.size(); ++i) lines[Line(i)].left += open[i];
   return lines;
 }
 
