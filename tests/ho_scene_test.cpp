@@ -228,6 +228,26 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
   }
 }
 
+// While a thing waits for its twin, the hint can only mean that one.
+TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
+  using Targets = std::vector<std::string>;
+  Enter("hoalexandra1");
+  const auto hint = [this] {
+    game().story.hints.effect.DeleteHintFx();
+    game().interface.button_hint.Reload(0);
+    Press("obj_int_button_hint");
+    EXPECT_FALSE(game().interface.button_hint.IsCharged());
+    return game().story.hints.effect.targets();
+  };
+  const Targets pair = hint();
+  ASSERT_EQ(pair.size(), 2u);
+  EXPECT_EQ(pair[0] + "_2", pair[1]);
+  Press("spr_hoalexandra1_use_obj_4");
+  EXPECT_EQ(hint(), Targets{"spr_hoalexandra1_use_obj_4_2"});
+  EXPECT_FALSE(FindPoint("spr_hoalexandra1_use_obj_4")) << "it still waits";
+  EXPECT_TRUE(FindPoint("spr_hoalexandra1_use_obj_1"));
+}
+
 // A case that stands under another can't be reached, and each takes its own instrument only.
 TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
   Enter("homusic1");
