@@ -53,10 +53,10 @@ class KeepsakesTest : public RoomPlayer {
 
   // Do what the hint points at: press one thing, or carry one to the other.
   void FollowHoHint(std::mt19937& random) {
-    const Messages::Fields hint = game().interface.task_panel.CreateHintTable();
-    ASSERT_FALSE(hint.is_null()) << "no hint, with " << Saved()["found"].size() << " found";
-    const std::string thing = hint["hint"][0]["obj_name"];
-    if (hint["hint"].size() == 1) {
+    const std::vector<std::string> hint = FindHoScene(game())->CreateHint();
+    ASSERT_FALSE(hint.empty()) << "no hint, with " << Saved()["found"].size() << " found";
+    const std::string thing = hint[0];
+    if (hint.size() == 1) {
       Press(thing);
     } else {
       if (random() % 4 == 0) {  // beside the basket first: that costs nothing
@@ -138,44 +138,191 @@ TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   EXPECT_TRUE(FindPoint("spr_homemory1_obj_1"));
 }
 
-// Every thing to find can be seen: it lies in the picture of any screen, and at most a third of it is
-// covered.
-TEST_F(KeepsakesTest, ThingsCanBeSeen) {
-  const auto raster = [this](const Object& object) {
-    return Raster(app->pictures.Rasterise(object.picture, object.size, 1));
+// --- The chapter's scenes that are played as their kind is.
+
+class SearchesTest : public RoomPlayer {
+ protected:
+  void Enter(const std::string& scene) {
+    Start();
+    game().rooms.GotoRoom("ho_" + scene);
+    Run(3);
+    Rest();
+    ASSERT_EQ(game().rooms.GetCurrentRoom(), "ho_" + scene);
+  }
+  bool IsWon(const std::string& scene) { return game().progress.IsEventDone("win_" + scene); }
+  int CountInBag(const std::string& item) {
+    int count = 0;
+    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
+      count += entry.name == item ? entry.count : 0;
+    }
+    return count;
+  }
+
+  // Do what the hint points at, now and then with a mistake before it.
+  void FollowHoHint(std::mt19937& random) {
+    const std::vector<std::string> hint = FindHoScene(game())->CreateHint();
+    ASSERT_FALSE(hint.empty());
+    const bool errs = random() % 4 == 0;
+    if (hint.size() == 1) return Press(hint[0]);
+    if (game().scene[hint[0]]->draggable) {
+      if (errs) {
+        DragItem(hint[0], "spr_homusic1_note");  // anywhere else: it flies back
+        Rest();
+      }
+      return DragItem(hint[0], hint[1]);
+    }
+    const auto press = [this](const std::string& thing) {
+      if (FindPoint(thing)) Press(thing);  // the last press may have taken it
+    };
+    if (errs) {
+      press(hint[0]);
+      press(FindHoScene(game())->CreateHint().back());
+    }
+    press(hint[random() % 2]);
+    press(hint[0]);
+    press(hint[1]);
+  }
+};
+
+TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
+  const struct {
+    const char *scene, *exit_room, *reward;
+    std::size_t finds;
+  } searches[] = {{"homusic1", "rm_theaterhall1", "inv_cane1", 9},
+                  {"hoalexandra1", "rm_featshall1", "inv_portrait1", 12}};
+  for (const auto& search : searches) {
+    for (std::uint32_t order = 1; order <= 4; ++order) {
+      SCOPED_TRACE(search.scene + (" " + std::to_string(order)));
+      std::mt19937 random(order);
+      seed = order;
+      std::filesystem::remove_all(folder.path());
+      Enter(search.scene);
+      for (int steps = 0; steps < 150 && !IsWon(search.scene); ++steps) {
+        FollowHoHint(random);
+        if (HasFatalFailure()) return;
+        if (random() % 5 == 0 && !IsWon(search.scene)) {  // the window is closed in the middle of it
+          Run(double(random() % 20) / 10);
+          app->Close();
+          Start();
+        }
+        Rest();
+        if (random() % 4 == 0 && !IsWon(search.scene)) CompareWithReload(std::to_string(steps));
+        if (HasFailure()) return;
+      }
+      ASSERT_TRUE(IsWon(search.scene));
+      EXPECT_EQ(game().progress.EventRecord(std::string("win_") + search.scene)["found"].size(),
+                search.finds);
+      const bool has_hall = game().modules.contains(search.exit_room);
+      if ((order % 2 == 0 || !has_hall) && game().interface.dialog_ho.IsOpen()) {
+        EXPECT_EQ(CountInBag(search.reward), 0);
+        Press("obj_int_dialog_ho_button");
+      } else {
+        app->Close();
+        Start();
+      }
+      Run(5);
+      Rest();
+      EXPECT_EQ(CountInBag(search.reward), 1);
+      EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+    }
+  }
+}
+
+// While a thing waits for its twin, the hint can only mean that one.
+TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
+  using Targets = std::vector<std::string>;
+  Enter("hoalexandra1");
+  const auto hint = [this] {
+    game().story.hints.effect.DeleteHintFx();
+    game().interface.button_hint.Reload(0);
+    Press("obj_int_button_hint");
+    EXPECT_FALSE(game().interface.button_hint.IsCharged());
+    return game().story.hints.effect.targets();
   };
+  const Targets pair = hint();
+  ASSERT_EQ(pair.size(), 2u);
+  EXPECT_EQ(pair[0] + "_2", pair[1]);
+  Press("spr_hoalexandra1_use_obj_4");
+  EXPECT_EQ(hint(), Targets{"spr_hoalexandra1_use_obj_4_2"});
+  EXPECT_FALSE(FindPoint("spr_hoalexandra1_use_obj_4")) << "it still waits";
+  EXPECT_TRUE(FindPoint("spr_hoalexandra1_use_obj_1"));
+}
+
+// A case that stands under another can't be reached, and each takes its own instrument only.
+TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
+  Enter("homusic1");
+  const auto is_placed = [this](const char* item) { return !game().scene.HasObject(item); };
+  Press("spr_homusic1_obj_4_2");  // its other half joins it
+  Rest();
+  EXPECT_FALSE(game().scene.HasObject("spr_homusic1_obj_4_1"));
+  EXPECT_FALSE(FindPoint("itm_homusic1_obj_4")) << "not before all are found";
+  for (const char* i : {"1", "2", "3", "5", "6", "7", "8"}) {
+    Press(std::string("spr_homusic1_obj_") + i);
+    Rest();
+  }
+  for (const char* i : {"2", "3", "6", "8"}) {
+    EXPECT_FALSE(FindPoint(std::string("obj_homusic1_use_obj_") + i));
+  }
+  DragItem("itm_homusic1_obj_1", "obj_homusic1_use_obj_1");
+  Rest();
+  EXPECT_FALSE(is_placed("itm_homusic1_obj_1")) << "it is closed";
+  Press("obj_homusic1_use_obj_1");
+  DragItem("itm_homusic1_obj_5", "obj_homusic1_use_obj_1");
+  Rest();
+  EXPECT_FALSE(is_placed("itm_homusic1_obj_5"));
+  DragItem("itm_homusic1_obj_1", "obj_homusic1_use_obj_1");
+  DragItem("itm_homusic1_obj_4", "obj_homusic1_use_obj_4");
+  Rest();
+  EXPECT_TRUE(is_placed("itm_homusic1_obj_1") && is_placed("itm_homusic1_obj_4"));
+  EXPECT_TRUE(FindPoint("obj_homusic1_use_obj_6"));
+}
+
+// Every thing to find can be seen: it lies in the picture of any screen, at most a third of it is covered,
+// and nothing like it lies in the heap.
+TEST_F(SearchesTest, ThingsCanBeSeen) {
   const auto is_solid = [](const Raster& picture, int x, int y) {
     if (x < 0 || y < 0 || x >= picture->w || y >= picture->h) return false;
     const auto* const row = static_cast<const Uint8*>(picture->pixels) + y * picture->pitch;
     return reinterpret_cast<const Uint32*>(row)[x] >> 24 > 160;
   };
+  Start();
   const Scene& scene = game().scene;
-  const Object& front = *scene.Find("obj_homemory1_front");
-  const Raster cover = raster(front);
-  const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
   const std::string assets = app->assets + "/";
-  std::ifstream file(assets + "levels/level1/ho_homemory1/homemory1.xml");
-  const std::string heap{std::istreambuf_iterator<char>(file), {}};
   const Things things(assets + "things.tsv");
-  ASSERT_FALSE(heap.empty());
-  for (int i = 1; i <= 13; ++i) {
-    const Object& thing = *scene.Find("spr_homemory1_obj_" + std::to_string(i));
-    EXPECT_EQ(heap.find(things.Find(thing.name)->emoji), std::string::npos)
-        << thing.name << " lies there twice";
-    const Rect area = app->pictures.Bounds(thing.picture, thing.size);
-    const Point corner = thing.position + Point{area.x, area.y};
-    EXPECT_TRUE(corner.x >= 30 && corner.x + area.w <= 994 && corner.y >= 40 && corner.y + area.h <= 640)
-        << thing.name;
-    const Raster picture = raster(thing);
-    int all = 0, covered = 0;
-    for (int y = 0; y < picture->h; ++y) {
-      for (int x = 0; x < picture->w; ++x) {
-        if (!is_solid(picture, x, y)) continue;
-        ++all;
-        covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
+  for (const auto& search : game().story.ho_scenes) {
+    const std::string name = search->scene().substr(3);
+    const Object& front = *scene.Find("obj_" + name + "_front");
+    const Raster cover(app->pictures.Rasterise(front.picture, front.size, 1));
+    const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
+    std::ifstream file(assets + "levels/level1/ho_" + name + "/" + name + ".xml");
+    const std::string heap{std::istreambuf_iterator<char>(file), {}};
+    ASSERT_FALSE(heap.empty());
+    int seen = 0;
+    for (const char* layer : {"_objects", "_anims"}) {
+      for (const std::string& child : scene.ChildrenOf("obj_" + name + layer)) {
+        if (!child.starts_with("spr_") || child.find("obj_") == std::string::npos) continue;
+        ++seen;
+        const Object& thing = *scene.Find(child);
+        if (const Thing* const known = things.Find(child)) {
+          EXPECT_EQ(heap.find(known->emoji), std::string::npos) << child << " lies there twice";
+        }
+        const Rect area = app->pictures.Bounds(thing.picture, thing.size);
+        const Point corner = thing.position + Point{area.x, area.y};
+        EXPECT_TRUE(corner.x >= 20 && corner.x + area.w <= 1004 && corner.y >= 40 && corner.y + area.h <= 640)
+            << child;
+        const Raster picture(app->pictures.Rasterise(thing.picture, thing.size, 1));
+        int all = 0, covered = 0;
+        for (int y = 0; y < picture->h; ++y) {
+          for (int x = 0; x < picture->w; ++x) {
+            if (!is_solid(picture, x, y)) continue;
+            ++all;
+            covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
+          }
+        }
+        EXPECT_LE(covered * 3, all) << child << " is covered: " << covered << " of " << all;
       }
     }
-    EXPECT_LE(covered * 3, all) << thing.name << " is covered: " << covered << " of " << all;
+    EXPECT_GE(seen, 9) << name;
   }
 }
 
@@ -287,11 +434,12 @@ TEST_F(HoSceneTest, HandsItsRewardOverOnce) {
 }
 
 TEST(SearchRecord, KnowsWhatTakesInput) {
-  const HoPlan plan{
-      "x",
-      "",
-      "",
-      {{.name = "a", .count = 2}, {.name = "b", .locked = true, .zone = "box"}, {.name = "c", .last = true}}};
+  const HoPlan plan{"x",
+                    "",
+                    "",
+                    {{.name = "a", .count = 2},
+                     {.name = "b", .locks = {"unlock"}, .zone = "box"},
+                     {.name = "c", .last = true}}};
   Json saved = Json::object();
   SearchRecord record(saved);
   record.InitHo(plan);
@@ -300,7 +448,7 @@ TEST(SearchRecord, KnowsWhatTakesInput) {
   EXPECT_EQ(TakesInput(plan, record, {}), (Names{a1, a2, box}));
   record.Find("a", a1);
   EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, box}));
-  record.Unlock("b");
+  record.Unlock("b", "unlock");
   EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, b}));
   EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), Names{b});
   EXPECT_EQ(TakesInput(plan, record, {.note = true}), Names{});

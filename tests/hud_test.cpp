@@ -60,15 +60,13 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
   const auto make = [&](const std::string& name, const std::string& place) {
     scene.Make(name, Kind::Plain, place).Size({40, 40});
   };
-  for (const char* stored : {"ho_one", "level1_inv_deploy", "deploy_inv_box", "deploy_inv_tin"}) {
+  for (const char* stored : {"level1_inv_deploy", "deploy_inv_box", "deploy_inv_tin"}) {
     scene.MakeStored(stored, Kind::Plain);
   }
-  game().modules["ho_one"];
   make("gate", "rm_one");
   make("letter", "rm_one");
   make("letter_big", "rm_one");
   make("hole", "deploy_inv_box");
-  make("doll", "ho_one");
   for (const char* item : {"inv_part", "inv_box", "inv_tin"}) interface.inventory.AddObject(item);
   game().progress_names = {{"get_key"}, {"clk_lamp"}, {"opn_two"}, {"use_part"}};
   game().story.stage.hint["opn_two"] = InRoom();
@@ -82,10 +80,6 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
   const auto item = [&](const char* name) { return [&, name] { interface.deploy_inv.Show(name); }; };
   const auto other_room = [&] { game().rooms.GotoRoom("rm_two"); };
   const auto note = [&] { game().story.notes.NoteScale({"letter"}); };
-  const auto search = [&] {
-    game().rooms.GotoRoom("ho_one");
-    interface.task_panel.Show({{"str_int_button_hint", 1, false, {{"doll"}}}});
-  };
   const struct {
     const char* from;
     std::function<void()> go;
@@ -107,7 +101,6 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
       {"inside another item", item("inv_tin"), "use_part", {"inv_box"}, 1, false, none},
       {"a note", note, "get_key", {"letter_big"}, 1, false, none},
       {"another room", other_room, "get_key", {}, 1, false, "the way to pop_one"},
-      {"a search", search, "get_key", {"doll"}, 1, true, none},
       {"the end", room, none, {}, 0, false, none},
   };
   for (const auto& test : cases) {

@@ -113,7 +113,7 @@ TEST_F(InventoryTest, ADroppedItemIsTakenOrFliesBack) {
   Run(0.5);
   EXPECT_EQ(bag().objects().size(), 1u);
   EXPECT_EQ(bag().count_flying(), 0);
-  EXPECT_FALSE(scene().IsOnScreen(*scene().Find("inv_a")) && scene()["int_inventory_items_hub"]->visible);
+  EXPECT_FALSE(scene().IsOnScreen(*scene().Find("inv_a")));
 }
 
 TEST_F(InventoryTest, HidesItselfWhenNothingNeedsIt) {

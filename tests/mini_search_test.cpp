@@ -94,7 +94,10 @@ class MiniSearchTest : public testing::Test {
       }
     }
     made.modules["rm_one"];
-    made.progress_names = {{"use_door", "rm_one", {}}, {"win_oneho", "rm_one", {"use_door"}}};
+    made.scene.Make("anm_one_teeth", Kind::Clip, "zz_one").Opacity(0);
+    made.progress_names = {
+        {"use_door", "rm_one", {}}, {"clk_lid", "rm_one", {}}, {"win_oneho", "rm_one", {"use_door"}}};
+    made.story.stage.hint["clk_lid"] = {.type = "click", .clk_obj = "obj_one_lid", .room = "rm_one"};
     search_ = std::make_unique<MiniSearch>(made, "rm_one", "one", declared_);
   }
 
@@ -167,4 +170,48 @@ TEST_F(MiniSearchTest, ThePrizeIsTakenByAnyPress) {
     EXPECT_FALSE(game().interface.dialog_ho.IsOpen());
     EXPECT_TRUE(game().zones.IsInSubRoom());
   }
+}
+
+TEST_F(MiniSearchTest, ThingsCanBeLockedAndShareALine) {
+  Begin(search().words(4).locked(1, "clk_lid").shares(4, 2).starts_after("use_door").prize("keyg1"));
+  EnterZone();
+  const auto left = [this] { return game().scene["txt_one_task2"]->text.params[1]; };
+  EXPECT_EQ(left(), "2");
+  EXPECT_FALSE(game().scene.HasObject("txt_one_task4"));
+  EXPECT_EQ(game().story.hints.Find("win_oneho").clk_obj, "obj_one_lid") << "what unlocks it";
+  Press("spr_one_obj1");
+  Run(2.5);
+  EXPECT_EQ(Lying().size(), 4u);
+  Press("spr_one_obj4");
+  Run(2.5);
+  EXPECT_EQ(left(), "1");
+  Start();
+  EnterZone();
+  EXPECT_EQ(left(), "1");
+  game().complete("clk_lid");
+  EXPECT_EQ(game().story.hints.Find("win_oneho").clk_obj, "spr_one_obj1");
+  for (const char* thing : {"spr_one_obj1", "spr_one_obj2", "spr_one_obj3"}) {
+    Press(thing);
+    Run(2.5);
+  }
+  EXPECT_TRUE(IsWon());
+}
+
+TEST_F(MiniSearchTest, ThingsCanAppearAndHalvesStandAlone) {
+  Begin(search().pairs(2).single(1).fades_in().plays_behind("teeth").starts_after("use_door").prize("keyg1"));
+  EnterZone();
+  Press("spr_one_obj1_1");
+  Run(2.5);
+  EXPECT_EQ(game().interface.task_panel_mini_ho.Entry(0), "txt_oneho_task");
+  EXPECT_EQ(game().scene["txt_oneho_task"]->text.params[0], "1");
+  Start();
+  EnterZone();
+  EXPECT_EQ(Lying().size(), 4u) << "what was found stays";
+  EXPECT_FALSE(game().scene["spr_one_obj1_1"]->input);
+  Press("spr_one_obj2_2");
+  Run(1);
+  Press("spr_one_obj2_1");
+  Run(2);
+  EXPECT_TRUE(IsWon());
+  EXPECT_EQ(game().scene["anm_one_teeth"]->opacity, 1);
 }

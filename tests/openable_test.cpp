@@ -1,7 +1,6 @@
 #include "story/openable.h"
 
-#include "bot/bot_pointer.h"
-#include "game_fixture.h"
+#include "room_player.h"
 
 // The old brick of the attic: mallet and chisel open it, and a wind rose comes out.
 class OpenableTest : public GameTest {
@@ -122,4 +121,66 @@ TEST_F(OpenableTest, NothingOpensInAPuzzle) {
   Rest();
   EXPECT_EQ(panel().GetCurrentName(), "");
   EXPECT_TRUE(scene()["txt_int_blackbartext"]->text.id.starts_with("bbt_wrongapply"));
+}
+
+// Every openable item of the chapter, worked on in the orders that it allows.
+class OpenablesTest : public RoomPlayer {
+ protected:
+  std::vector<ProgressRow> StepsOf(const std::string& item) {
+    std::vector<ProgressRow> steps;
+    for (const ProgressRow& row : game().progress_names) {
+      if (row.place == item) steps.push_back(row);
+    }
+    return steps;
+  }
+  int CountInBag(const std::string& item) {
+    int count = 0;
+    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
+      count += entry.name == item ? entry.count : 0;
+    }
+    return count;
+  }
+};
+
+TEST_F(OpenablesTest, YieldWhatIsInThemOnceWhateverComesBetween) {
+  const struct {
+    const char *item, *found, *result;
+  } openables[] = {{"inv_bar1", "get_bar1", "inv_windrose1"},
+                   {"inv_smokerbody1", "win_dollhouse1ho", "inv_smoker1"},
+                   {"inv_portablestove1", "get_portablestove1", "inv_lollipop1"}};
+  for (const auto& openable : openables) {
+    for (std::uint32_t order = 1; order <= 3; ++order) {
+      SCOPED_TRACE(openable.item + (" " + std::to_string(order)));
+      std::mt19937 random(order);
+      std::filesystem::remove_all(folder.path());
+      Start();
+      Run(3);
+      Rest();
+      game().complete(openable.found);
+      for (const ProgressRow& step : StepsOf(openable.item)) {
+        for (const std::string& earlier : step.after) {
+          const bool is_brought = earlier.starts_with("get_") && !game().progress.IsEventDone(earlier);
+          if (is_brought) game().complete(earlier);
+        }
+      }
+      while (true) {
+        std::vector<std::string> open;
+        for (const ProgressRow& step : StepsOf(openable.item)) {
+          if (CanPlay(step)) open.push_back(step.event);
+        }
+        if (open.empty()) break;
+        const std::string next = open[random() % open.size()];
+        interrupt = random() % 3 == 0;
+        Play(next);
+        if (random() % 2 == 0) CompareWithReload(next);
+        if (HasFailure()) return;
+      }
+      Run(3);
+      for (const ProgressRow& step : StepsOf(openable.item)) {
+        EXPECT_TRUE(game().progress.IsEventDone(step.event)) << step.event;
+      }
+      EXPECT_EQ(CountInBag(openable.result), 1);
+      EXPECT_EQ(CountInBag(openable.item), 0) << "nothing is left to do in it";
+    }
+  }
 }

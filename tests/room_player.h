@@ -20,6 +20,7 @@ class RoomPlayer : public GameTest {
  protected:
   // How to solve what the hint only points at, by event. It may take several attempts.
   std::map<std::string, std::function<void()>> solutions;
+  bool interrupt = false;  // close the window in the middle of the next step
 
   // --- A whole room
 
@@ -73,7 +74,7 @@ class RoomPlayer : public GameTest {
       }
       if (open.empty()) break;
       const std::string next = open[random() % open.size()];
-      interrupt_ = random() % 4 == 0;
+      interrupt = random() % 4 == 0;
       Play(next);
       if (random() % 4 == 0 && game().rooms.GetCurrentRoom() == room) CompareWithReload(next);
       if (HasFailure()) return;
@@ -118,8 +119,8 @@ class RoomPlayer : public GameTest {
         DragItem(hint.use_obj, hint.use_place);
       }
       if (HasFatalFailure()) return;
-      if (interrupt_) {  // the window is closed in the middle of it
-        interrupt_ = false;
+      if (interrupt) {  // the window is closed in the middle of it
+        interrupt = false;
         Run(0.3);
         app->Close();
         Start();
@@ -285,6 +286,7 @@ class RoomPlayer : public GameTest {
       describe_below("rm_" + room->name);
       for (const story::Place& zone : room->zones) describe_below("zz_" + zone.name);
     }
+    if (FindHoScene(game())) describe_below(game().rooms.GetCurrentRoom());
     for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
       describe_below(entry.name);
       describe_below("deploy_" + entry.name);
@@ -308,6 +310,4 @@ class RoomPlayer : public GameTest {
     into[object.name] = line;
     for (const Object* child : object.children) Describe(*child, into);
   }
-
-  bool interrupt_ = false;
 };

@@ -106,18 +106,19 @@ Bot::Next Bot::Search(const std::string& event) {
 }
 
 bool Bot::PressSearched() {
-  const Messages::Fields table = game_.interface.task_panel.CreateHintTable();
-  if (table.is_null()) {
+  HoScene* const search = FindHoScene(game_);
+  const std::vector<std::string> things = search ? search->CreateHint() : std::vector<std::string>();
+  if (things.empty()) {
     if (!game_.zones.IsInSubRoom()) return false;
     game_.zones.CloseSubRoom();
     return true;
   }
-  const Messages::Fields& things = table["hint"];
-  const std::string first = things[0]["obj_name"];
-  if (things.size() == 1) return Press(first);
-  const std::string second = things[1]["obj_name"];
-  hands_.TryObjDragDrop(first, second);
-  return true;
+  if (things.size() == 1) return Press(things[0]);
+  if (game_.scene[things[0]]->draggable) {
+    hands_.TryObjDragDrop(things[0], things[1]);
+    return true;
+  }
+  return Press(things[0]) && Press(things[1]);
 }
 
 // A scene that nothing points at is entered by its gate.

@@ -33,6 +33,7 @@ Interface::Interface(Game& game)
       dialog_character(game),
       popup(game),
       task_panel(game),
+      item_panel(game),
       task_panel_mini_ho(game),
       dialog_ho(game),
       key_tasks(game),
@@ -79,6 +80,7 @@ Interface::Interface(Game& game)
   hud_buttons.Init();
   dialog.Init(22);
   task_panel.Init(22);
+  item_panel.Init(22);
   key_tasks.Init(22);
   map.Init(24);
   tutorial.Init(25);

@@ -12,6 +12,7 @@
 #include "interface/hud_buttons.h"
 #include "interface/info_panel.h"
 #include "interface/inventory.h"
+#include "interface/item_panel.h"
 #include "interface/key_tasks.h"
 #include "interface/keyboard.h"
 #include "interface/pause.h"
@@ -70,6 +71,7 @@ class Interface {
   CharacterDialog dialog_character;
   Popup popup;
   TaskPanel task_panel;
+  ItemPanel item_panel;
   TaskPanelMiniHo task_panel_mini_ho;
   DialogHo dialog_ho;
   KeyTasks key_tasks;

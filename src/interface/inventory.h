@@ -1,13 +1,10 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
-#include "interface/carrier.h"
+#include "interface/slot_bar.h"
 #include "runtime/messages.h"
-#include "runtime/object.h"
-#include "runtime/task.h"
 
 class Game;
 
@@ -22,8 +19,8 @@ class Inventory {
   // into on the way, or empty for the item's own; `then` runs when it has landed.
   void AddObject(const std::string& item, const std::string& scene_object = "",
                  const std::string& picture = "", std::function<void()> then = {});
-  void DeleteObject(const std::string& item);  // with all its copies
-  void ShowObject(const std::string& item);    // scroll it into view
+  void DeleteObject(const std::string& item);                            // with all its copies
+  void ShowObject(const std::string& item) { slots_.ShowObject(item); }  // scroll it into view
   // The object that an item is in the bar; made when it is first wanted, so that others can add to it.
   Ref MakeItem(const std::string& item);
   // The words at an item's foot: how many of its pieces are there.
@@ -40,47 +37,24 @@ class Inventory {
   void HideInvPanel(const std::string& mini_game);
   void ShowInvPanel(const std::string& mini_game);
 
-  struct Entry {
-    std::string name;
-    int count = 1;
-    std::function<void()> func;
-  };
-  const std::vector<Entry>& objects() const { return m_objects_; }
-  bool IsVisible(const std::string& item) const;  // lies in the window of slots
-  int count_flying() const { return count_fly_animation_playing_; }
-  Carrier& carrier() { return carrier_; }
-  Tasks& tasks() const;
+  using Entry = SlotBar::Entry;
+  const std::vector<Entry>& objects() const { return slots_.objects(); }
+  bool IsVisible(const std::string& item) const { return slots_.IsVisible(item); }  // in the window of slots
+  int count_flying() const { return slots_.count_flying(); }
+  Tasks& tasks() const { return slots_.tasks(); }
 
  private:
-  int Index(const std::string& item) const;  // -1 when it is not in the bar
-  int SlotPosition(int index) const;
   std::string PictureOf(const std::string& item) const;
-  void MakeSlot(const Entry& entry);
-  Task FlyIn(std::string item, int count, std::string scene_object, std::string picture);
-  void FlightEnded();
-  void MoveObjects();
-  void ArrowClick(int way);
-  void BindArrow(const std::string& side, int way);
   void PressBackground();
   void StartHide();
   void Slide(float y, Curve curve);
   Task SwapPanel(std::string lent, bool lend);
-  void StartDrag(const std::string& item);
-  void StopDrag(const std::string& item);
-  void Zoom(const std::string& item, float scale);
 
   Game& game_;
-  Carrier carrier_;
-  std::vector<Entry> m_objects_;                      // in order of arrival
-  std::map<std::string, Handlers> m_objects_params_;  // the items' own handlers
-  std::map<std::string, int> item_positions_;         // -1 and the window's size lie outside of it
-  int count_visible_objects_ = 8;
-  int m_left_object_index_ = 0;
+  SlotBar slots_;
   bool is_autohide_ = false;
   bool old_is_autohide_ = false;  // while the panel is lent
   bool is_inventory_opened_ = true;
   bool is_mouse_over_inventory_ = false;
-  int count_fly_animation_playing_ = 0;
-  std::string m_dragging_object_;
   std::vector<Messages::Subscription> subscriptions_;
 };

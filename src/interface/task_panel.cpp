@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "interface/foot_panel.h"
+#include "interface/see_off.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
 
-constexpr double kSeeOffSeconds = 1;
+constexpr double kGlowSeconds = 1;
 constexpr std::size_t kMostLines = 15, kMostRows = 3, kRowLength = 5;
 constexpr float kWidth = 724, kWidestColumn = 190, kRowHeight = 24, kMiddleY = 30;
 constexpr unsigned kInk = 0x3A1E14, kLockedInk = 0xA03020;
@@ -44,8 +45,12 @@ void TaskPanel::Init(float depth) {
   reveal_.Init(scene, "int_taskpanel_impl", kFootPanel);
 }
 
-void TaskPanel::Show(const std::vector<Line>& lines) {
+void TaskPanel::Show(const std::vector<Line>& lines, const std::string& own_panel) {
   game_.interface.MakeWayForPanel(true);
+  if (!own_panel_.empty()) game_.scene[own_panel_].Detach();
+  own_panel_ = own_panel;
+  if (!own_panel.empty()) game_.scene[own_panel].Attach("int_taskpanel_impl").Depth(0);
+  game_.scene["obj_int_taskpanel"].Visible(own_panel.empty());
   lines_.clear();
   for (const Line& line : lines) lines_.push_back({line, line.left == 0});
   LayOut();
@@ -78,7 +83,7 @@ void TaskPanel::LayOut() {
     const Point place{(float(i % columns) - float(length - (length > 0)) / 2) * column,
                       kMiddleY + (float(row) - float(rows - 1) / 2) * kRowHeight};
     for (const std::string& part : {Part("txt", i), Part("spr", i), Part("spr", i, "_done")}) {
-      game_.scene[part].Position(place).Visible(i < count);
+      game_.scene[part].Position(place).Visible(i < count && lines_[i].picture.empty());
     }
     if (i < count) Draw(i);
   }
@@ -86,6 +91,7 @@ void TaskPanel::LayOut() {
 
 void TaskPanel::Draw(std::size_t index) {
   const Shown& line = lines_[index];
+  if (!line.picture.empty()) return;
   Ref text = game_.scene[Part("txt", index)];
   text.TextId(line.left > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern")
       .TextParam(0, game_.app.strings[line.text_id])
@@ -112,36 +118,19 @@ void TaskPanel::CompleteTask(const std::string& text_id, const std::string& obje
   shown.left = std::max(0, shown.left - 1);
   game_.scene.Animate(
       Part("spr", std::size_t(line)), Property::Opacity,
-      {{0, Curve::Decelerating, 0}, {0.7, Curve::Decelerating, 1}, {kSeeOffSeconds, Curve::Decelerating, 0}});
+      {{0, Curve::Decelerating, 0}, {0.7, Curve::Decelerating, 1}, {kGlowSeconds, Curve::Decelerating, 0}});
   if (game_.scene.HasObject(object)) {
-    SeeOff(text_id, object);
+    Fly(text_id, object);
   } else {
     Arrived(text_id);
   }
 }
 
-// The thing lifts out of the scene, sparkles, and fades on its way to its line.
-Task TaskPanel::SeeOff(std::string text_id, std::string object) {
-  constexpr double kLift = 0.35;
-  constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
-  Scene& scene = game_.scene;
-  game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
-  const std::string carrier = "fly_int_taskpanel_" + object;
-  const Object& layer = *scene.Find(Interface::int_top);
-  const Point from = scene.FromLayout(layer, scene.ToLayout(*scene.Find(object)));
-  const Object* const text = scene.Find(Part("txt", std::size_t(Find(text_id))));
-  const Point to = scene.FromLayout(layer, scene.ToLayout(*text));
-  scene.Make(carrier, Kind::Plain, Interface::int_top).Position(from).Input(false);
-  scene[object].Input(false).AttachKeepingPlace(carrier);
-  scene.Make("pfx_int_taskpanel_collect_" + object, Kind::Sparkle, carrier).Depth(10).Scale(2);
-
-  scene.Animate(carrier, Property::Position,
-                {{0, smooth, from}, {kLift, smooth, from}, {kSeeOffSeconds, smooth, to}});
-  scene.Animate(carrier, Property::Scale,
-                {{0, smooth, 1}, {kLift, smooth, 1.4}, {kSeeOffSeconds, smooth, 0.6}});
-  const std::vector<Key> fade{{0, linear, 1}, {0.5, linear, 1}, {kSeeOffSeconds, linear, 0}};
-  co_await scene.Animated(object, Property::Opacity, fade);
-  scene[carrier].Delete();
+Task TaskPanel::Fly(std::string text_id, std::string object) {
+  const auto line = std::size_t(Find(text_id));
+  const std::string to = lines_[line].picture.empty() ? Part("txt", line) : lines_[line].picture;
+  Task gone = SeeOff(game_, object, to);
+  co_await gone;
   Arrived(text_id);
 }
 
@@ -153,35 +142,4 @@ void TaskPanel::Arrived(const std::string& text_id) {
   const bool is_complete =
       std::all_of(lines_.begin(), lines_.end(), [](const Shown& shown) { return shown.done; });
   if (is_complete) game_.messages.Send("Event_DialogHo_Show");
-}
-
-Messages::Fields TaskPanel::CreateHintTable() const {
-  Scene& scene = game_.scene;
-  const auto is_ready = [&scene](const std::string& object) {
-    return scene.HasObject(object) && scene[object]->input;
-  };
-  std::vector<const std::vector<std::string>*> ways;
-  for (const Shown& line : lines_) {
-    if (line.left == 0) continue;
-    const auto way = std::find_if(line.hints.begin(), line.hints.end(), [&](const auto& objects) {
-      return std::all_of(objects.begin(), objects.end(), is_ready);
-    });
-    if (way != line.hints.end()) ways.push_back(&*way);
-  }
-  if (ways.empty()) return nullptr;
-  Messages::Fields table{{"hint", Messages::Fields::array()}};
-  for (const std::string& object : *ways[std::size_t(scene.Random(0, int(ways.size()) - 1))]) {
-    const Point at = scene.ToLayout(*scene.Find(object));
-    table["hint"].push_back({{"obj_name", object}, {"pos_x", at.x}, {"pos_y", at.y}});
-  }
-  return table;
-}
-
-void TaskPanel::ShowHoHint() {
-  const Messages::Fields table = CreateHintTable();
-  if (table.is_null()) {
-    game_.messages.Send("Event_HoHint_NoObjects");
-  } else {
-    game_.messages.Send("Command_Effect_ShowHoHint", table);
-  }
 }

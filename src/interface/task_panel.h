@@ -15,15 +15,15 @@ class TaskPanel {
   struct Line {
     std::string text_id;  // what the thing is called
     int left = 1;
-    bool locked = false;  // can't be found yet
-    // Ways to point at it: the first one counts whose objects are all there and take presses.
-    std::vector<std::vector<std::string>> hints = {};
+    bool locked = false;       // can't be found yet
+    std::string picture = {};  // what stands for it on the scene's own panel, in place of its name
   };
 
   explicit TaskPanel(Game& game) : game_(game) {}
   void Init(float depth);
 
-  void Show(const std::vector<Line>& lines);
+  // `own_panel`: what a scene has in place of the parchment.
+  void Show(const std::vector<Line>& lines, const std::string& own_panel = "");
   void Hide();
   bool IsShown() const { return !lines_.empty(); }
 
@@ -32,19 +32,13 @@ class TaskPanel {
   void CompleteTask(const std::string& text_id, const std::string& object);
   void SetTaskMark(const std::string& text_id, bool locked);
 
-  // Point at something that can be found now (Command_Effect_ShowHoHint), or say that there is nothing
-  // (Event_HoHint_NoObjects).
-  void ShowHoHint();
-  // The objects to point at, with their places; null for none.
-  Messages::Fields CreateHintTable() const;
-
   Tasks& tasks() const;
 
  private:
   struct Shown : Line {
     bool done = false;  // its last thing has arrived
   };
-  Task SeeOff(std::string text_id, std::string object);
+  Task Fly(std::string text_id, std::string object);
   void Arrived(const std::string& text_id);
   int Find(const std::string& text_id) const;  // -1 when it is not on the list
   void LayOut();
@@ -53,5 +47,6 @@ class TaskPanel {
   Game& game_;
   Reveal reveal_;
   std::vector<Shown> lines_;
+  std::string own_panel_;
   Messages::Subscription win_key_;  // developers need not search
 };

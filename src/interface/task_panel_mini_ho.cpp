@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/frame_grid.h"
+#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -26,7 +27,9 @@ constexpr float kNameLetters = 18, kCountLetters = 20;
 
 constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;
 constexpr unsigned kFontColour = 0xE1C291;
-constexpr Tint kFound{0, 0.1f, 0};
+constexpr Tint kFound{0, 0.1f, 0}, kMarked{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
+constexpr Point kNumberPlace{26, 26};
+constexpr float kNumberLetters = 22;
 
 }  // namespace
 
@@ -39,10 +42,10 @@ void TaskPanelMiniHo::Init() {
   for (const char* back : {kColumn, kPlate}) scene[back].OnPress([] {});  // beside the zone, yet no way out
 }
 
-void TaskPanelMiniHo::Show(const std::string& zone, Kind kind, std::vector<bool> open) {
+void TaskPanelMiniHo::Show(const std::string& zone, Kind kind, std::vector<Line> lines) {
   zone_ = zone;
   kind_ = kind;
-  open_ = std::move(open);
+  lines_ = std::move(lines);
   Place(kind);
   MakeEntries();
   game_.scene[kRoot].Input(true);
@@ -70,28 +73,27 @@ void TaskPanelMiniHo::MakeEntries() {
   Scene& scene = game_.scene;
   for (const std::string& old : scene.ChildrenOf(kTasks)) scene[old].Delete();
   if (kind_ == Kind::Count) {
-    MakeText(0, "", kCountLetters, kCountY).TextParam(0, Left());
-    return;
+    MakeText(0, kCountLetters, kCountY).TextId("tsk_" + zone_ + "ho_task");
+    return Draw(0);
   }
   float y = kFirstY;
-  for (std::size_t i = 0; i < open_.size(); ++i) {
-    if (kind_ == Kind::Names) {
-      MakeText(i, std::to_string(i + 1), kNameLetters, y).Colour(open_[i] ? Tint{} : kFound);
-      y += kNameStep;
-    } else if (open_[i]) {
+  for (std::size_t i = 0; i < lines_.size(); ++i) {
+    const bool is_name = kind_ == Kind::Names;
+    if (lines_[i].left < (is_name ? 0 : 1)) continue;
+    if (is_name) {
+      MakeText(i, kNameLetters, y).Get()->text.wrap = kNameWidth;
+    } else {
       MakeShape(i, y);
-      y += kShapeStep;
     }
+    Draw(i);
+    y += is_name ? kNameStep : kShapeStep;
   }
 }
 
-Ref TaskPanelMiniHo::MakeText(std::size_t task, const std::string& number, float letters, float y) {
-  Ref made =
-      game_.scene.Make(Entry(task), ::Kind::Text, kTasks).Y(y).TextId("tsk_" + zone_ + "ho_task" + number);
-  TextLook& text = made.Get()->text;
-  text.size = letters;
-  text.colour = kFontColour;
-  text.wrap = kind_ == Kind::Names ? kNameWidth : 0;
+Ref TaskPanelMiniHo::MakeText(std::size_t task, float letters, float y) {
+  Ref made = game_.scene.Make(Entry(task), ::Kind::Text, kTasks).Y(y);
+  made.Get()->text.size = letters;
+  made.Get()->text.colour = kFontColour;
   return made;
 }
 
@@ -104,18 +106,44 @@ void TaskPanelMiniHo::MakeShape(std::size_t task, float y) {
   scene.Make(entry + "_shape", ::Kind::Plain, entry)
       .Picture(thing->picture)
       .Size(thing->size)
-      .Scale(kShapeSize / std::max({1.0f, thing->size.x, thing->size.y}))
-      .Colour({0, 0, 0});
+      .Scale(kShapeSize / std::max({1.0f, thing->size.x, thing->size.y}));
+  TextLook& number = scene.Make(entry + "_text", ::Kind::Text, entry).Position(kNumberPlace).Get()->text;
+  number.size = kNumberLetters;
+  number.colour = kFontColour;
+}
+
+void TaskPanelMiniHo::Draw(std::size_t task) {
+  Scene& scene = game_.scene;
+  const std::string entry = Entry(task);
+  const Line& line = lines_[task];
+  if (kind_ == Kind::Count) {
+    const auto is_left = [](const Line& one) { return one.left > 0; };
+    scene[entry].TextParam(0, std::to_string(std::count_if(lines_.begin(), lines_.end(), is_left)));
+  } else if (kind_ == Kind::Names) {
+    scene[entry]
+        .TextId(line.left > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern")
+        .TextParam(0, game_.app.strings["tsk_" + zone_ + "ho_task" + std::to_string(task + 1)])
+        .TextParam(1, std::to_string(line.left))
+        .Colour(line.left == 0 ? kFound
+                : line.marked  ? kMarked
+                               : Tint{});
+  } else {
+    scene[entry + "_shape"].Colour(line.marked ? kMarkedShape : kShape);
+    scene[entry + "_text"].Words(line.left > 1 ? "×" + std::to_string(line.left) : "");
+  }
+}
+
+void TaskPanelMiniHo::DeleteMarked(std::size_t task) {
+  if (task >= lines_.size()) return;
+  lines_[task].marked = false;
+  Draw(task);
 }
 
 void TaskPanelMiniHo::DeleteTask(std::size_t task) {
-  Scene& scene = game_.scene;
-  open_[task] = false;
+  --lines_[task].left;
+  if (kind_ != Kind::Shapes || lines_[task].left > 0) return Draw(kind_ == Kind::Count ? 0 : task);
   const std::string entry = Entry(task);
-  if (kind_ == Kind::Names) scene[entry].Colour(kFound);
-  if (kind_ == Kind::Count) scene[entry].TextParam(0, Left());
-  if (kind_ != Kind::Shapes) return;
-  scene.Fade(entry, 0, kFadeSeconds, Curve::Smooth, [this, entry] {
+  game_.scene.Fade(entry, 0, kFadeSeconds, Curve::Smooth, [this, entry] {
     game_.scene[entry].Delete();
     Move();
   });
@@ -124,8 +152,8 @@ void TaskPanelMiniHo::DeleteTask(std::size_t task) {
 // The shapes close up.
 void TaskPanelMiniHo::Move() {
   float y = kFirstY;
-  for (std::size_t i = 0; i < open_.size(); ++i) {
-    if (!open_[i]) continue;
+  for (std::size_t i = 0; i < lines_.size(); ++i) {
+    if (lines_[i].left <= 0) continue;
     const float from = game_.scene[Entry(i)]->position.y;
     game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kMoveSeconds, Curve::Smooth, y}});
     y += kShapeStep;
@@ -135,8 +163,4 @@ void TaskPanelMiniHo::Move() {
 std::string TaskPanelMiniHo::Entry(std::size_t task) const {
   if (kind_ == Kind::Count) return "txt_" + zone_ + "ho_task";
   return (kind_ == Kind::Shapes ? "spr_" : "txt_") + zone_ + "_task" + std::to_string(task + 1);
-}
-
-std::string TaskPanelMiniHo::Left() const {
-  return std::to_string(std::count(open_.begin(), open_.end(), true));
 }

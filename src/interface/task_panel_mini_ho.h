@@ -12,16 +12,21 @@ class Game;
 class TaskPanelMiniHo {
  public:
   enum class Kind { Shapes, Names, Count };
+  struct Line {
+    int left = 1;         // things that it still stands for; -1: it is none, its thing shares another's
+    bool marked = false;  // it can't be found yet
+  };
   // So many shapes show at a time; the next moves up when one is found.
   static constexpr int kShapes = 4;
 
   explicit TaskPanelMiniHo(Game& game) : game_(game) {}
   void Init();  // after the zone's frame
 
-  // Show the panel of a search in the zone ("dollhouse1"). `open` says of each task whether it is.
-  void Show(const std::string& zone, Kind kind, std::vector<bool> open);
+  // Show the panel of a search in the zone ("dollhouse1").
+  void Show(const std::string& zone, Kind kind, std::vector<Line> lines);
   void Hide();
-  void DeleteTask(std::size_t task);  // it is found
+  void DeleteTask(std::size_t task);  // one of its things is found
+  void DeleteMarked(std::size_t task);
 
   // The object that stands for a task: its shape, its name, or the number of all.
   std::string Entry(std::size_t task) const;
@@ -29,13 +34,13 @@ class TaskPanelMiniHo {
  private:
   void Place(Kind kind);
   void MakeEntries();
-  Ref MakeText(std::size_t task, const std::string& number, float letters, float y);
+  Ref MakeText(std::size_t task, float letters, float y);
   void MakeShape(std::size_t task, float y);
+  void Draw(std::size_t task);
   void Move();
-  std::string Left() const;
 
   Game& game_;
   std::string zone_;
   Kind kind_ = Kind::Shapes;
-  std::vector<bool> open_;
+  std::vector<Line> lines_;
 };

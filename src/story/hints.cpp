@@ -51,10 +51,6 @@ Hints::Hints(Game& game) : effect(game), game_(game) {
   click_ = game.messages.Subscribe("Event_ButtonHint_Click", [this](const Messages::Fields& fields) {
     ButtonHint_Click(fields["hint_state"]);
   });
-  found_ = game.messages.Subscribe("Command_Effect_ShowHoHint", [this](const Messages::Fields& fields) {
-    effect.DeleteHintFx();
-    for (const auto& target : fields["hint"]) effect.Show(target["obj_name"]);
-  });
 }
 
 // --- The next step
@@ -124,7 +120,7 @@ void Hints::CountClick() {
 // A hidden-object scene picks from its own list.
 void Hints::SearchHint() {
   game_.port.CheckEnergy("hint");
-  if (game_.interface.task_panel.IsShown()) game_.interface.task_panel.ShowHoHint();
+  if (HoScene* const scene = FindHoScene(game_)) scene->ShowHoHint();
   game_.interface.button_hint.Spend();
   game_.story.sound.PlayAudio("sfx", kTeleport);
 }

@@ -57,5 +57,5 @@ class Hints {
 
   Game& game_;
   std::map<std::string, Wish> wishes_;  // by event
-  Messages::Subscription click_, found_;
+  Messages::Subscription click_;
 };

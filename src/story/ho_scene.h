@@ -3,13 +3,15 @@
 #include <vector>
 
 #include "runtime/messages.h"
+#include "runtime/task.h"
 #include "story/search_record.h"
 
 class Game;
 
 // A hidden-object scene: a heap of things, and a list of some that are to be found in it. It opens as it was
 // left, and hands its reward over once, whatever the player does in between. As it stands, a thing is found
-// by a press; a scene with ways of its own overrides what it needs.
+// by a press; HoPairs and HoPlaces play the other kinds, and a scene with ways of its own overrides what it
+// needs.
 class HoScene {
  public:
   // The scene's objects come from `ho_<name>/<name>.xml` in the chapter's folder.
@@ -18,29 +20,45 @@ class HoScene {
   HoScene(const HoScene&) = delete;
   HoScene& operator=(const HoScene&) = delete;
 
+  const std::string& scene() const { return scene_; }  // "ho_homemory1"
+  // What can be done now, by chance among all there is: one thing to press, or two that belong together.
+  // Empty for nothing.
+  std::vector<std::string> CreateHint() const;
+  void ShowHoHint();  // point at that
+
+  Tasks& tasks() const;
+
  protected:
+  using Names = std::vector<std::string>;
+
   // A thing of that entry has been found. It is seen off to its line, unless it is gone already.
   void HoTaskFind(const HoEntry& entry, const std::string& thing);
-  void UnmarkTask(const std::string& entry);
+  void AddFind(const HoEntry& entry, const std::string& thing);  // the record's part of that
+  void UnmarkTask(const std::string& entry, const std::string& lock = "unlock");
   // To be called whenever something opens or closes over the scene; finds and unlocking do it themselves.
   void RefreshInput();
 
   virtual void Bind(const HoEntry& entry, const std::string& thing);  // what the player does to find it
   virtual void Restore() {}  // what was found is gone; the rest of the picture follows
   virtual void Begin() {}    // the first visit: the record is fresh
-  virtual void Opened() {}
+  virtual void Opened();
   virtual void Closed() {}
   virtual void Found(const HoEntry&) {}  // and its line is being counted down
+  virtual Task RevealLast();             // all the others have been found
   virtual void ShowList();
   virtual HoView View() const { return {}; }  // what lies over the scene
-  virtual std::vector<HoEntry> Listed() const { return plan_.entries; }
-  virtual void Win();  // show the reward; it ends with HandOver
+  virtual std::set<std::string> Live() const { return TakesInput(plan_, record(), View()); }
+  virtual Names Objects(const HoEntry& entry) const;            // all that can ever be live of it
+  virtual std::vector<Names> Ways(const HoEntry& entry) const;  // to point at it
+  virtual void Win();                                           // show the reward; it ends with HandOver
 
   // Fire the win, which gives the reward, and leave.
   void HandOver();
+  void CloseNote();
 
   SearchRecord record() const;
   Json& own_record() const;  // the same, for what a scene keeps of its own
+  bool IsLastLeft() const { return record().IsLastLeft(plan_); }
   const HoEntry& Entry(const std::string& name) const;
   std::string TextId(const HoEntry& entry) const { return "tsk_" + plan_.name + "_" + entry.name; }
 
@@ -53,6 +71,8 @@ class HoScene {
   void Open();
   void PreClose();
   void Close();
+  void BindNote();
+  Task BringLast();
   void SetWon();
   void Complete();
 
@@ -60,3 +80,8 @@ class HoScene {
   bool is_handed_over_ = false;
   Messages::Subscription complete_, taken_;
 };
+
+// Make a scene that needs no more than its plan, whatever its kind.
+void AddHoScene(Game& game, const HoPlan& plan);
+// The one on the screen; null when there is none.
+HoScene* FindHoScene(Game& game);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "interface/see_off.h"
 #include "shell/game.h"
 #include "story/cursors.h"
 #include "story/drops.h"
@@ -11,7 +12,7 @@ using story::Search;
 
 namespace {
 
-constexpr double kStartSeconds = 0.5, kFindSeconds = 1, kLightSeconds = 0.3;
+constexpr double kStartSeconds = 0.5, kAppearSeconds = 0.5, kFindSeconds = 1, kLightSeconds = 0.3;
 constexpr const char* kLight = "interface/spr_int_taskpanel_mini_ho_light";
 
 TaskPanelMiniHo::Kind PanelOf(Search::Kind kind) {
@@ -28,7 +29,7 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
       Bind(Name(i), [this, i] { Find(i); });
       continue;
     }
-    for (const int half : {1, 2}) {
+    for (int half = 1; half <= int(Things(i).size()); ++half) {
       const std::string thing = Name(i, half);
       Bind(thing, [this, i, half] { Match(i, half); });
       game.scene.Make(thing + "_add", Kind::Plain, thing).Picture(kLight).Opacity(0).Input(false);
@@ -48,6 +49,18 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
     for (const char* phase : {"", "_end"})
       game.events.AddSubscriber(
           event + phase, [this] { Begin(); }, room);
+  }
+  for (const auto& [thing, event] : search.locks) {
+    for (const char* phase : {"", "_end"}) {
+      game.events.AddSubscriber(
+          event + phase,
+          [this, line = Line(std::size_t(thing - 1))] {
+            Refresh();
+            const bool is_shown = IsRunning() && game_.zones.GetCurrentSubRoom() == "zz_" + zone_;
+            if (is_shown) game_.interface.task_panel_mini_ho.DeleteMarked(line);
+          },
+          room);
+    }
   }
   game.events.AddSubscriber(event_, [this] {
     if (game_.progress.IsEventDone(event_))
@@ -69,8 +82,29 @@ std::string MiniSearch::Name(std::size_t task, int half) const {
 }
 
 std::vector<std::string> MiniSearch::Things(std::size_t task) const {
-  if (search_.kind == Search::Kind::Pairs) return {Name(task, 1), Name(task, 2)};
-  return {Name(task)};
+  if (search_.kind != Search::Kind::Pairs) return {Name(task)};
+  if (search_.singles.contains(int(task) + 1)) return {Name(task, 1)};
+  return {Name(task, 1), Name(task, 2)};
+}
+
+std::size_t MiniSearch::Line(std::size_t task) const {
+  const auto shared = search_.shared.find(int(task) + 1);
+  return shared == search_.shared.end() ? task : std::size_t(shared->second - 1);
+}
+
+bool MiniSearch::IsMarked(std::size_t task) const {
+  const auto lock = search_.locks.find(int(task) + 1);
+  return lock != search_.locks.end() && !game_.progress.IsEventDone(lock->second);
+}
+
+std::vector<TaskPanelMiniHo::Line> MiniSearch::Lines() const {
+  const std::vector<bool> open = Open();
+  std::vector<TaskPanelMiniHo::Line> lines(open.size());
+  for (std::size_t i = 0; i < open.size(); ++i) {
+    lines[i] = {.left = Line(i) == i ? 0 : -1, .marked = IsMarked(i)};
+  }
+  for (std::size_t i = 0; i < open.size(); ++i) lines[Line(i)].left += open[i];
+  return lines;
 }
 
 bool MiniSearch::IsRunning() const {
@@ -109,16 +143,25 @@ void MiniSearch::Begin() {
   });
 }
 
-void MiniSearch::Show() { game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Open()); }
+void MiniSearch::Show() { game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Lines()); }
 
 void MiniSearch::Refresh() {
   const std::vector<bool> open = Open();
-  int offered = search_.kind == Search::Kind::Silhouettes ? TaskPanelMiniHo::kShapes : search_.count;
+  const std::vector<TaskPanelMiniHo::Line> lines = Lines();
+  int shown = search_.kind == Search::Kind::Silhouettes ? TaskPanelMiniHo::kShapes : search_.count;
+  std::set<std::size_t> offered;
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    if (lines[i].left > 0 && shown-- > 0) offered.insert(i);
+  }
   for (std::size_t i = 0; i < open.size(); ++i) {
-    const bool can_be_found = open[i] && IsRunning() && offered-- > 0;
+    const bool can_be_found = open[i] && IsRunning() && offered.contains(Line(i)) && !IsMarked(i);
     for (const std::string& thing : Things(i)) {
       game_.scene[thing].Input(can_be_found);
       if (open[i]) continue;
+      if (search_.appears) {
+        game_.scene[thing].Opacity(1);
+        continue;
+      }
       game_.scene[thing].Delete();
       if (const std::string instead = thing + "_found"; game_.scene.HasObject(instead)) {
         game_.scene[instead].Opacity(1);
@@ -133,7 +176,8 @@ HintRecord MiniSearch::NextThing() const {
   const std::vector<bool> open = Open();
   const auto next = std::size_t(std::find(open.begin(), open.end(), true) - open.begin());
   if (next == open.size()) return {};
-  if (search_.kind != Search::Kind::Pairs) return {.type = "click", .clk_obj = Name(next)};
+  if (IsMarked(next)) return game_.story.hints.Find(search_.locks.at(int(next) + 1));
+  if (Things(next).size() == 1) return {.type = "click", .clk_obj = Things(next).front()};
   return {.type = "use", .use_obj = Name(next, 1), .use_place = Name(next, 2)};
 }
 
@@ -142,11 +186,15 @@ HintRecord MiniSearch::NextThing() const {
 Task MiniSearch::Find(std::size_t task) {
   TaskPanelMiniHo& panel = game_.interface.task_panel_mini_ho;
   game_.Lock(true);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
-  for (const std::string& thing : Things(task)) FlyToPanel(thing, panel.Entry(task));
+  for (const std::string& thing : Things(task)) {
+    if (search_.appears) {
+      Appear(thing);
+    } else {
+      SeeOff(game_, thing, panel.Entry(Line(task)));
+    }
+  }
   co_await game_.scene.Wait(kFindSeconds);
-  for (const std::string& thing : Things(task)) game_.scene[thing].Opacity(0);
-  panel.DeleteTask(task);
+  panel.DeleteTask(Line(task));
 
   std::vector<bool> open = Open();
   open[task] = false;
@@ -163,6 +211,17 @@ Task MiniSearch::Find(std::size_t task) {
   }
 }
 
+Task MiniSearch::Appear(std::string thing) {
+  constexpr Curve smooth = Curve::Smooth;
+  const std::string light = "pfx_" + thing;
+  game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
+  game_.scene[thing].Input(false);
+  game_.scene.Make(light, Kind::Sparkle, thing).Scale(2).Input(false);
+  const std::vector<Key> rise{{0, smooth, 0}, {kAppearSeconds, smooth, 1}, {kFindSeconds, smooth, 1}};
+  co_await game_.scene.Animated(thing, Property::Opacity, rise);
+  game_.scene[light].Delete();
+}
+
 // It is won from now on; the prize comes when the player takes it, or with the saved game.
 void MiniSearch::HandOver() {
   game_.interface.task_panel_mini_ho.Hide();
@@ -171,29 +230,9 @@ void MiniSearch::HandOver() {
     game_.events.CallEventHandler(event_);
     GetObjectSfx(game_);
   });
-}
-
-// It lifts, sparkles and flies to what stands for it on the panel.
-void MiniSearch::FlyToPanel(const std::string& thing, const std::string& entry) {
-  constexpr Curve smooth = Curve::Smooth;
-  constexpr double kLifted = 0.25, kLeaves = 0.4, kFades = 0.85;
-  constexpr float kLarger = 1.35f, kLift = 16;
-  Scene& scene = game_.scene;
-  scene[thing].Input(false).AttachKeepingPlace(Interface::int_top);
-  const Point from = scene[thing]->position, size = scene[thing]->scale;
-  const Point raised = from - Point{0, kLift}, line = scene.ToLayout(*scene[entry].operator->());
-  const Point to = scene.FromLayout(*scene.Find(Interface::int_top), line);
-  for (const Point spark : {Point{-14, -12}, Point{16, -4}, Point{-2, 14}}) {
-    const std::string name = "pfx_" + thing + "_" + std::to_string(int(spark.x));
-    scene.Make(name, Kind::Sparkle, thing).Position(spark).Input(false);
+  if (!search_.behind.empty()) {
+    game_.story.stage.AnimPlay("anm_" + zone_ + "_" + search_.behind, {}, search_.behind_sound);
   }
-  scene.Animate(
-      thing, Property::Position,
-      {{0, smooth, from}, {kLifted, smooth, raised}, {kLeaves, smooth, raised}, {kFindSeconds, smooth, to}});
-  scene.Animate(
-      thing, Property::Scale,
-      {{0, smooth, size}, {kLifted, smooth, size * kLarger}, {kFindSeconds, smooth, size * kLarger}});
-  scene.Animate(thing, Property::Opacity, {{0, smooth, 1}, {kFades, smooth, 1}, {kFindSeconds, smooth, 0}});
 }
 
 // The first half lights up and waits. Pressed again it goes dark, and so does a wrong couple.
@@ -201,6 +240,10 @@ Task MiniSearch::Match(std::size_t task, int half) {
   constexpr Curve smooth = Curve::Smooth;
   const std::string pressed = Name(task, half), light = pressed + "_add";
   const std::string waiting = std::exchange(waiting_, "");
+  if (waiting.empty() && Things(task).size() == 1) {
+    Find(task);
+    co_return;
+  }
   game_.Lock(true);
   if (waiting.empty() || waiting == pressed) {
     const bool on = waiting.empty();

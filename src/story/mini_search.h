@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "interface/task_panel_mini_ho.h"
 #include "runtime/task.h"
 #include "story/room.h"
 
@@ -24,6 +25,10 @@ class MiniSearch {
   void Save(const std::vector<bool>& open);
   std::string Name(std::size_t task, int half = 0) const;
   std::vector<std::string> Things(std::size_t task) const;
+  // The task whose place on the panel it takes: its own, unless they share one.
+  std::size_t Line(std::size_t task) const;
+  std::vector<TaskPanelMiniHo::Line> Lines() const;
+  bool IsMarked(std::size_t task) const;
 
   void Bind(const std::string& thing, std::function<void()> press);
   void Begin();
@@ -33,7 +38,7 @@ class MiniSearch {
 
   Task Find(std::size_t task);
   Task Match(std::size_t task, int half);
-  void FlyToPanel(const std::string& thing, const std::string& entry);
+  Task Appear(std::string thing);
   void HandOver();
   void Play(const std::string& sound);
 

@@ -55,6 +55,8 @@ void ShowDeployInv(Game& game, const std::string& item) {
   } else if (!panel.GetCurrentName().empty()) {
     panel.Hide();
   } else {
+    game.story.tutorials.TutorialSetShown("tutorial_deploy");  // whoever does it knows how
+    game.interface.dialog_hint.DialogHintHide();
     game.events.CallRoomEventHandlers(item);
     panel.Show(item);
     GetInvObjectSfx(game);

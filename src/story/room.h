@@ -1,5 +1,7 @@
 #pragma once
 #include <functional>
+#include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -174,7 +176,12 @@ struct Search {
   Names earlier;                                      // it begins once these events are done
   std::string item;                                   // the prize
   std::string last, last_sound;                       // an animation of the zone when all is found
+  std::string behind, behind_sound;                   // one that goes on behind the prize
   std::string click_sound, right_sound, wrong_sound;  // of halves
+  bool appears = false;                               // what is found fades in, and stays
+  std::map<int, std::string> locks;                   // thing -> the event before which it can't be found
+  std::map<int, int> shared;                          // thing -> the one whose place on the panel it shares
+  std::set<int> singles;                              // pairs of which one half is all there is
 
   Search silhouettes(int number) && { return Of(Kind::Silhouettes, number); }
   Search words(int number) && { return Of(Kind::Words, number); }
@@ -184,6 +191,13 @@ struct Search {
   Search plays(std::string animation, std::string sound = "") && {
     return last = std::move(animation), last_sound = std::move(sound), std::move(*this);
   }
+  Search plays_behind(std::string animation, std::string sound = "") && {
+    return behind = std::move(animation), behind_sound = std::move(sound), std::move(*this);
+  }
+  Search fades_in() && { return appears = true, std::move(*this); }
+  Search locked(int thing, std::string event) && { return locks[thing] = std::move(event), std::move(*this); }
+  Search shares(int thing, int with) && { return shared[thing] = with, std::move(*this); }
+  Search single(int pair) && { return singles.insert(pair), std::move(*this); }
   Search sounds(std::string click, std::string right, std::string wrong) && {
     click_sound = std::move(click), right_sound = std::move(right), wrong_sound = std::move(wrong);
     return std::move(*this);

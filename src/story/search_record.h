@@ -7,26 +7,38 @@
 
 // One line on the list of a hidden-object scene: a thing to find, or several of a kind.
 struct HoEntry {
-  std::string name;     // "obj_3"
-  int count = 1;        // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
-  bool locked = false;  // out of reach until its place has been opened
-  bool last = false;    // comes to light when everything else has been found
-  std::string zone;     // the close-up in which it lies; empty: the scene itself
+  std::string name;  // "obj_3"
+  int count = 1;     // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
+  int parts = 1;     // named alike: one thing that lies there in parts, which come together
+  // Out of reach until these have been opened, each at a place of its own: "unlock" at
+  // `obj_<scene>_obj_3_unlock`.
+  std::vector<std::string> locks = {};
+  std::string after = {};  // the entry that must be in its place before this one's place can be reached
+  bool last = false;       // comes to light when everything else has been found
+  std::string zone = {};   // the close-up in which it lies; empty: the scene itself
   // Ways to point at it, in the order of what has to be done: each names the objects that belong together.
-  // Empty: first its place, then the thing itself.
-  std::vector<std::vector<std::string>> hints;
+  // Empty: what follows from the kind of the scene.
+  std::vector<std::vector<std::string>> hints = {};
 };
 
 // A hidden-object scene as it is declared.
 struct HoPlan {
+  // What the player does: press the things on a list; press things that belong together, one after the other;
+  // or put things into their places.
+  enum class Kind { List, Pairs, Places };
+
   std::string name;       // "homemory1": the scene is `ho_homemory1`, its win the event `win_homemory1`
   std::string exit_room;  // where the player comes from and returns to
   std::string reward;     // the item that it yields; empty for none
   std::vector<HoEntry> entries;
+  Kind kind = Kind::List;
+  std::vector<std::string> pages = {};  // of the tutorial: for the search, and for what follows it
 
   std::string Thing(const std::string& object) const { return "spr_" + name + "_" + object; }
-  // What opens the place of a locked entry.
-  std::string Place(const HoEntry& entry) const { return "obj_" + name + "_" + entry.name + "_unlock"; }
+  // What opens a lock of an entry.
+  std::string Place(const HoEntry& entry, const std::string& lock) const {
+    return "obj_" + name + "_" + entry.name + "_" + lock;
+  }
   std::vector<std::string> Things(const HoEntry& entry) const;
 };
 
@@ -45,9 +57,11 @@ class SearchRecord {
   std::vector<std::string> FoundObjects() const;
   int Left(const HoEntry& entry) const;
   int Left(const HoPlan& plan) const;
+  bool IsLastLeft(const HoPlan& plan) const;  // nothing else is to be found any more
 
-  void Unlock(const std::string& entry);
-  bool IsLocked(const std::string& entry) const;
+  void Unlock(const std::string& entry, const std::string& lock);
+  bool IsLocked(const std::string& entry) const;  // until all its locks are open
+  bool IsLocked(const std::string& entry, const std::string& lock) const;
 
  private:
   Json& record_;

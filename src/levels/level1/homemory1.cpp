@@ -19,21 +19,20 @@ constexpr const char* kLetterAgain = "anm_homemory1_obj_2_over";  // beside the 
 constexpr const char* kRose = "spr_homemory1_obj_2";
 constexpr const char* kRing = "spr_homemory1_obj_9";
 constexpr const char* kDoll = "spr_homemory1_obj_13";
-constexpr const char* kDollPanel = "obj_homemory1_panel";
 constexpr Tint kDimmed{0.42f, 0.4f, 0.5f};
 constexpr double kCasketFade = 0.3;
 
 HoPlan Plan() {
-  HoPlan plan{"homemory1", "rm_attic1", "", {}};
+  HoPlan plan{.name = "homemory1", .exit_room = "rm_attic1", .pages = {"tutorial_ho1"}};
   for (int i = 1; i <= 13; ++i) {
     HoEntry entry;
     entry.name = "obj_" + std::to_string(i);
-    const std::string thing = plan.Thing(entry.name), place = plan.Place(entry);
+    const std::string thing = plan.Thing(entry.name), place = plan.Place(entry, "unlock");
     if (thing == kRose) {
-      entry.locked = true;
+      entry.locks = {"unlock"};
       entry.hints = {{place}, {"spr_homemory1_note1_big"}};
     } else if (thing == kRing) {
-      entry.locked = true;
+      entry.locks = {"unlock"};
       entry.zone = "casket";
       entry.hints = {{place}, {kLetterInCasket}, {"spr_homemory1_note2_big"}};
     }
@@ -48,8 +47,6 @@ class HoMemory1 : public HoScene {
  public:
   explicit HoMemory1(Game& game);
 
-  Tasks& tasks() const { return game_.tasks(); }
-
  private:
   void Bind(const HoEntry& entry, const std::string& thing) override;
   void Restore() override;
@@ -58,8 +55,7 @@ class HoMemory1 : public HoScene {
   void Closed() override;
   void Found(const HoEntry& entry) override;
   HoView View() const override { return {is_casket_open_ ? "casket" : "", open_note_ != 0}; }
-  std::vector<HoEntry> Listed() const override;
-  void ShowList() override;
+  Task RevealLast() override;
   void Win() override { HandOver(); }
 
   void GetObject(const HoEntry& entry);
@@ -74,8 +70,6 @@ class HoMemory1 : public HoScene {
   void NoteClose();
   Task OpenCasket();
   Task CloseCasket();
-  bool IsDollThere() const { return record().Left(plan_) == 1; }
-  Task ShowDoll();
   void Dim(bool on);
 
   Carrier carrier_;
@@ -111,8 +105,8 @@ void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
   on.drag_move = [this] { carrier_.Follow(); };
   on.drop = [this, &entry] { UseObject(entry); };
 
-  if (!entry.locked) return;
-  scene[plan_.Place(entry)]
+  if (entry.locks.empty()) return;
+  scene[plan_.Place(entry, "unlock")]
       .OnPress([this, thing] {
         if (thing == kRing) {
           OpenCasket();
@@ -189,9 +183,8 @@ Task HoMemory1::ReturnHome(std::string thing) {
 }
 
 void HoMemory1::Found(const HoEntry& entry) {
-  if (entry.locked) own_record()[entry.name] = true;
+  if (!entry.locks.empty()) own_record()[entry.name] = true;
   if (entry.name == "obj_2") game_.scene[kLetterAgain].Opacity(1).Input(true);
-  if (IsDollThere()) ShowDoll();
 }
 
 // --- What has to be opened
@@ -269,30 +262,16 @@ void HoMemory1::Dim(bool on) {
   }
 }
 
-Task HoMemory1::ShowDoll() {
+Task HoMemory1::RevealLast() {
   constexpr Curve curve = Curve::Decelerating;
   constexpr double kSeconds = 1.6;
   Scene& scene = game_.scene;
-  game_.Lock(true);
   Dim(true);
   game_.story.sound.Effect("aud_ho_homemory1_doll_appear");
   scene.Animate(kDoll, Property::Scale, {{0, curve, 0.6}, {kSeconds, curve, 1}});
   scene.Fade("anm_homemory1_obj_13_open", 1, kSeconds);
   const std::vector<Key> rise{{0, curve, 0}, {kSeconds, curve, 1}};
   co_await scene.Animated(kDoll, Property::Opacity, rise);
-  game_.Lock(false);
-  ShowList();
-}
-
-std::vector<HoEntry> HoMemory1::Listed() const {
-  return IsDollThere() ? std::vector{Entry("obj_13")} : plan_.entries;
-}
-
-void HoMemory1::ShowList() {
-  HoScene::ShowList();
-  if (!IsDollThere()) return;
-  game_.scene["obj_int_taskpanel"].Opacity(0);
-  game_.scene[kDollPanel].Attach("int_taskpanel_impl").Depth(0);
 }
 
 // --- Coming and going
@@ -314,15 +293,14 @@ void HoMemory1::Restore() {
     scene["obj_homemory1_obj_9_unlock"].Delete();
     scene[kCasket].Delete();
   }
-  if (IsDollThere()) {
+  if (IsLastLeft()) {
     for (const char* layer : kHeap) scene[layer].Colour(kDimmed);
-    scene[kDoll].Opacity(1);
     scene["anm_homemory1_obj_13_open"].Opacity(1);
   }
 }
 
 void HoMemory1::Opened() {
-  game_.story.tutorials.TutorialShow("tutorial_ho1");
+  HoScene::Opened();
   ShowBbt(game_, "bbt_homemory1_open");
 }
 
@@ -335,8 +313,6 @@ void HoMemory1::Closed() {
     SetRequest(false);
   }
   open_note_ = 0;
-  game_.scene["obj_int_taskpanel"].Opacity(1);
-  game_.scene[kDollPanel].Detach();
 }
 
 }  // namespace

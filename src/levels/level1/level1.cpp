@@ -6,6 +6,7 @@ namespace {
 
 void Init(Game& game) {
   AddMemories(game);
+  AddSearches(game);
   game.story.stage.Add(attic1());
   game.modules["rm_attic1"].close = [&game] {
     game.port.Report("Tutorial", {{"step_id", "start_second_location"}, {"step_number", 46}});
@@ -25,6 +26,8 @@ void Init(Game& game) {
   BindWall(game);
   AddNotYet(game);
   for (const ProgressRow& row : walkthrough1) {
+    const bool leads_nowhere = !row.place.empty() && !game.modules.contains(row.place);  // not built yet
+    if (leads_nowhere) continue;
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }
   game.progress_names = InOrderOfNeed(game.progress_names);

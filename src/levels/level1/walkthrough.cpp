@@ -92,9 +92,8 @@ const std::vector<ProgressRow> walkthrough1{
     {"use_stoneflower1"},
     {"use_code1"},
     {"win_hallentrance1", "rm_museum1", {"use_code1"}},
-    {"get_portrait1", "rm_featshall1", {"use_pretzel1", "use_lollipop1"}},
-    {"use_portrait1"},
-    {"win_wall1", "rm_museum1", {"use_portrait1"}},
+    {"use_portrait1", "rm_museum1", {"win_hoalexandra1"}},
+    {"win_wall1", "rm_museum1", {"use_portrait1", "rm_museum1", {"win_hoalexandra1"}}},
     {"get_employeecard1"},
     {"use_employeecard1"},
     {"get_preciousapple1"},
@@ -136,4 +135,6 @@ const std::vector<ProgressRow> walkthrough1{
     {"get_card1_1"},
     {"use_pretzel1"},
     {"use_lollipop1"},
+    {"opn_hoalexandra1", "rm_featshall1", {"use_pretzel1", "use_lollipop1"}},
+    {"win_hoalexandra1", "rm_featshall1", {"opn_hoalexandra1"}},
 };

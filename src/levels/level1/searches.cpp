@@ -1,0 +1,36 @@
+#include "levels/level1/level1.h"
+#include "story/ho_scene.h"
+
+// The hidden-object scenes of chapter 1 that are played as their kind is.
+
+// The orchestra pit. Eight instruments are found, and laid into their cases; some cases stand on others.
+static HoPlan Instruments() {
+  const std::vector<std::string> lost{"heap"}, shut{"heap", "case"};
+  return {.name = "homusic1",
+          .exit_room = "rm_theaterhall1",
+          .reward = "inv_cane1",
+          .entries = {{.name = "obj_1", .locks = shut},
+                      {.name = "obj_2", .locks = shut, .after = "obj_8"},
+                      {.name = "obj_3", .locks = shut, .after = "obj_6"},
+                      {.name = "obj_4", .parts = 2, .locks = lost},
+                      {.name = "obj_5", .locks = shut},
+                      {.name = "obj_6", .locks = shut, .after = "obj_4"},
+                      {.name = "obj_7", .locks = shut},
+                      {.name = "obj_8", .locks = shut, .after = "obj_7"},
+                      {.name = "obj_win", .last = true}},
+          .kind = HoPlan::Kind::Places,
+          .pages = {"tutorial_ho2", "tutorial_ho3"}};
+}
+
+// Behind the sweet house, where six things have a twin.
+static HoPlan Twins() {
+  HoPlan plan{.name = "hoalexandra1", .exit_room = "rm_featshall1", .reward = "inv_portrait1"};
+  plan.kind = HoPlan::Kind::Pairs;
+  for (int i = 1; i <= 6; ++i) plan.entries.push_back({.name = "use_obj_" + std::to_string(i)});
+  return plan;
+}
+
+void AddSearches(Game& game) {
+  AddHoScene(game, Instruments());
+  AddHoScene(game, Twins());
+}
