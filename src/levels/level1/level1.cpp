@@ -8,6 +8,7 @@ void Init(Game& game) {
   AddMemories(game);
   game.story.stage.Add(attic1());
   game.story.stage.Add(street1());
+  game.story.stage.Add(theaterhall1());
   game.story.stage.Add(museum1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
