@@ -27,7 +27,4 @@ static void AddDoorstep(Game& game, const std::string& gate, const std::vector<s
   });
 }
 
-void AddNotYet(Game& game) {
-  AddDoorstep(game, "grm_street1_theaterhall1", {"pass1", "powerbutton1", "carriagelayout1", "sugar1"});
-  AddDoorstep(game, "grm_museum1_mysteryroom1", {});
-}
+void AddNotYet(Game& game) { AddDoorstep(game, "grm_museum1_mysteryroom1", {}); }
