@@ -34,6 +34,7 @@ inline Options Headless(const std::string& profiles) {
   options.headless = true;
   options.seed = 7;
   options.profiles = profiles;
+  options.config.Set("log_reports", "0");
   return options;
 }
 

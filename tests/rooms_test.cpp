@@ -1,21 +1,5 @@
 #include "small_game.h"
 
-namespace {
-
-// An energy service that says no, and remembers what it was asked.
-class StrictPlatform : public Platform {
- public:
-  bool CheckEnergy(const std::string&, const std::string&, const std::string&, bool) override {
-    return false;
-  }
-  int EnergyTutorialSteps() const override { return 0; }
-  void PortRequest(const std::string&, const std::string&) override {}
-  void SendEvent(const std::string&, const std::string&) override {}
-  void MarketingPlacement(const std::string&, const std::string&) override {}
-};
-
-}  // namespace
-
 class RoomsTest : public SmallGameTest {};
 class ZonesTest : public SmallGameTest {};
 
@@ -83,7 +67,8 @@ TEST_F(RoomsTest, GoesOnAfterASwitchToWhereItWasAskedMeanwhile) {
 }
 
 TEST_F(RoomsTest, AsksForEnergyAtTheFirstVisitOfASearch) {
-  app->platform = std::make_unique<StrictPlatform>();
+  app->config.Set("freetoplay", "1");
+  app->config.Set("services", "refuse");
   for (const char* name : {"ho_one", "ho_two", "ho_homemory1"}) {
     game().scene.MakeStored(name, Kind::Plain);
     game().modules[name];

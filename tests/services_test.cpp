@@ -273,7 +273,7 @@ TEST_F(GatesTest, GlowAndTellTheirNames) {
 }
 
 TEST_F(GatesTest, AnOpenedWayBlinksWhateverThePointerDoes) {
-  game().port.GrmEventLightOn("grm_one_two_focus");
+  game().port.exit_lights.GrmEventLightOn("grm_one_two_focus");
   scene().PointerMove({500, 640});
   scene().PointerMove({10, 10});
   const auto brightest = [this] {
@@ -285,77 +285,6 @@ TEST_F(GatesTest, AnOpenedWayBlinksWhateverThePointerDoes) {
     return most;
   };
   EXPECT_EQ(brightest(), 1);
-  game().port.GrmEventLightOn("grm_one_two_focus");
+  game().port.exit_lights.GrmEventLightOn("grm_one_two_focus");
   EXPECT_EQ(brightest(), 1);
-}
-
-// Refuses everything and writes down what it was asked.
-class StrictPlatform : public Platform {
- public:
-  explicit StrictPlatform(std::vector<std::string>& lines) : lines_(lines) {}
-  bool CheckEnergy(const std::string& cost_class, const std::string& action, const std::string& progress,
-                   bool) override {
-    lines_.push_back(cost_class + " " + action + " " + progress);
-    return false;
-  }
-  int EnergyTutorialSteps() const override { return steps; }
-  void PortRequest(const std::string& request, const std::string& argument) override {
-    lines_.push_back(request + " " + argument);
-  }
-  void SendEvent(const std::string&, const std::string&) override {}
-  void MarketingPlacement(const std::string&, const std::string&) override {}
-
-  int steps = 1;
-
- private:
-  std::vector<std::string>& lines_;
-};
-
-TEST_F(ServicesTest, TheEnergyGateKnowsWhatIsAsked) {
-  Lines lines;
-  auto made = std::make_unique<StrictPlatform>(lines);
-  StrictPlatform& platform = *made;
-  app->platform = std::move(made);
-  game().record.Events("std")["get_key"] = {{"done", 1}};
-  game().progress_names = {{"get_key"}, {"use_key"}};
-
-  const struct {
-    const char *action, *asked;
-  } cases[] = {{"use_key", "use use_key"}, {"get", "get get"},      {"reset_mg", "reset reset_mg"},
-               {"hint", "hint rm_one"},    {"skip", "skip rm_one"}, {"openho", "openho rm_one"}};
-  for (const auto& test : cases) {
-    lines.clear();
-    EXPECT_FALSE(game().port.CheckEnergy(test.action));
-    EXPECT_EQ(lines, (Lines{std::string(test.asked) + " location:rm_one, step:use_key", "tutorial 2"}));
-  }
-  lines.clear();
-  game().progress_names.clear();
-  game().port.CheckEnergy("get", true);
-  EXPECT_EQ(lines, Lines{"get get location:rm_one, step:not_progress"})
-      << "only a check asks for no tutorial";
-  platform.steps = 2;
-  game().port.CheckEnergy("get");
-  EXPECT_EQ(lines.back(), "tutorial 3");
-}
-
-TEST(PlatformTest, RefusesOnlyWhereEnergyCosts) {
-  Config config;
-  const auto platform = MakeLocalPlatform(config);
-  config.Set("energy", "refuse");
-  EXPECT_TRUE(platform->CheckEnergy("get", "get_key", "", false));
-  config.Set("freetoplay", "1");
-  EXPECT_FALSE(platform->CheckEnergy("get", "get_key", "", false));
-}
-
-TEST_F(ServicesTest, TheTapBlockerHoldsPressesBack) {
-  scene().SetLayoutWidth(kWidestLayout);
-  scene()["rm_one"].Hit(Rect{-171, 0, 1366, 768});
-  int ran = 0;
-  game().port.TapDownTimer(0.5, [&ran] { ++ran; });
-  for (const float x : {-170.f, 512.f, 1194.f}) Press({x, 300});
-  EXPECT_EQ(calls, Lines{});
-  Run(0.55);
-  EXPECT_EQ(ran, 1);
-  Press({-170, 300});
-  EXPECT_EQ(calls.size(), 1u);
 }

@@ -31,7 +31,9 @@ void KeyTasks::Init(float depth) {
   const Handlers glow = scene[kButton]->on;
   scene[kButton]
       .OnPress([this] {
-        if (slips_.empty()) Announce({{Current(), "current_task", {}}});
+        if (!slips_.empty()) return;
+        game_.port.Report("ClickTask");
+        Announce({{Current(), "current_task", {}}});
       })
       .OnHover(
           [this, glow] {

@@ -1,6 +1,23 @@
 #include "port/exit_lights.h"
 
 #include "shell/game.h"
+#include "shell/names.h"
+
+void ExitLights::GrmLightOn(const std::string& room) {
+  if (GetObjectPrefix(room) != "rm") return;  // a puzzle's way back is where it always is
+  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + GetObjectName(room) + "_gates")) {
+    if (!gate.starts_with("grm_")) continue;
+    const std::string glow = gate + "_focus";
+    blinking_.erase(glow);
+    const Ref way = game_.scene[gate];
+    if (way->input && way->active && way->visible) {
+      GrmEventLightOn(glow);
+    } else if (game_.scene.HasObject(glow)) {
+      game_.scene.StopTrack(glow, Property::Opacity);
+      game_.scene[glow].Opacity(0);
+    }
+  }
+}
 
 void ExitLights::GrmEventLightOn(const std::string& glow) {
   if (!game_.scene.HasObject(glow) || !blinking_.insert(glow).second) return;

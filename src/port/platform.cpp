@@ -1,39 +1,73 @@
 #include "port/platform.h"
 
 #include "runtime/log.h"
+#include "runtime/web_page.h"
 
 namespace {
 
-// Everything is granted and nothing is sold. For tests and for a look at the free-to-play build:
+// Everything is granted at once, nothing is sold, and what is told goes to the debug log. For tests, and for
+// a look at the free-to-play build:
 //
-//   energy           refuse: nothing that costs energy is granted (freetoplay only)
-//   energy_tutorial  how many steps of the energy tutorial were seen
-//   log_reports      1: requests and reports are written to the debug log
+//   services          refuse: every answer is no; fail: there are no answers
+//   services_seconds  how late the answers come
+//   services_energy, services_store and so on
+//                     the same as `services`, for one of them
+//   energy_tutorial   how many steps of the energy tutorial were seen
+//   log_reports       0: the log is spared what is told
 class LocalPlatform : public Platform {
  public:
-  explicit LocalPlatform(const Config& config) : config_(config) {}
+  LocalPlatform(const Config& config, Clock after, bool opens_links)
+      : config_(config), after_(std::move(after)), opens_links_(opens_links) {}
 
-  bool CheckEnergy(const std::string&, const std::string&, const std::string&, bool) override {
-    return !config_.Is("freetoplay") || config_.Text("energy") != "refuse";
+  // Only the free-to-play build has costs; elsewhere nobody is asked.
+  Energy CheckEnergy(const std::string&, const std::string&, const std::string&, bool) override {
+    const std::string manner = Manner("energy");
+    if (!config_.Is("freetoplay")) return Energy::Consents;
+    if (manner == "fail" || config_.Number("services_seconds") > 0) return Energy::Silent;
+    return manner == "refuse" ? Energy::Refuses : Energy::Consents;
   }
   int EnergyTutorialSteps() const override { return int(config_.Number("energy_tutorial")); }
-  void PortRequest(const std::string& request, const std::string& argument) override {
-    Report("request " + request, argument);
+
+  void Ask(const std::string& service, const std::string& what, std::function<void(bool)> then) override {
+    Tell("asked " + service, what);
+    const std::string manner = Manner(service);
+    if (manner == "fail") return;
+    const auto answer = [then = std::move(then), consents = manner != "refuse"] { then(consents); };
+    if (const double seconds = config_.Number("services_seconds"); seconds > 0) return after_(seconds, answer);
+    answer();
   }
-  void SendEvent(const std::string& name, const std::string& fields) override { Report(name, fields); }
+
+  bool PortRequest(const std::string& kind, const std::string& action,
+                   const std::string& parameter) override {
+    Tell("request " + kind, action + (parameter.empty() ? "" : " " + parameter));
+    const bool is_for_sale = kind == "energy_panel" || kind == "shop" || kind == "tutorial";
+    return !is_for_sale || config_.Is("freetoplay");
+  }
+  bool OpenLink(const std::string& address) override {
+    Tell("link", address);
+    return opens_links_ ? OpenWebPage(address) : IsWebAddress(address);
+  }
+
+  void SendEvent(const std::string& name, const std::string& fields) override { Tell(name, fields); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
-    Report("placement " + placement, detail);
+    Tell("placement " + placement, detail);
   }
 
  private:
-  void Report(const std::string& what, const std::string& detail) const {
+  std::string Manner(const std::string& service) const {
+    return config_.Text("services_" + service, config_.Text("services"));
+  }
+  void Tell(const std::string& what, const std::string& detail) const {
     if (config_.Is("log_reports")) Log("report: " + what + " " + detail);
   }
+
   const Config& config_;
+  const Clock after_;
+  const bool opens_links_;
 };
 
 }  // namespace
 
-std::unique_ptr<Platform> MakeLocalPlatform(const Config& config) {
-  return std::make_unique<LocalPlatform>(config);
+std::unique_ptr<Platform> MakeLocalPlatform(const Config& config, Clock after, bool opens_links) {
+  return std::make_unique<LocalPlatform>(config, std::move(after), opens_links);
 }

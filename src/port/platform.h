@@ -1,23 +1,39 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "shell/config.h"
 
 // What the machine and its services do for the game. A phone's bridge would stand here; this build has a
-// local stand-in that always answers.
+// local stand-in. No service is trusted to answer: one that is late or broken never holds up the play.
 class Platform {
  public:
   virtual ~Platform() = default;
 
   // The energy service: may this action go on? It charges the cost when it consents, unless `only_check`.
-  virtual bool CheckEnergy(const std::string& cost_class, const std::string& action,
-                           const std::string& progress, bool only_check) = 0;
+  enum class Energy { Consents, Refuses, Silent };
+  virtual Energy CheckEnergy(const std::string& cost_class, const std::string& action,
+                             const std::string& progress, bool only_check) = 0;
   virtual int EnergyTutorialSteps() const = 0;
-  // A panel or dialog of the port layer, or a request to it.
-  virtual void PortRequest(const std::string& request, const std::string& argument = "") = 0;
+
+  // Services that take their time: "store" (a purchase), "account" (a sign-in), "consent" (a wish about
+  // personal data), "network" (a new connection), "start" (the checks before the first picture). `then` is
+  // told the answer later, or never.
+  virtual void Ask(const std::string& service, const std::string& what, std::function<void(bool)> then) = 0;
+
+  // A panel of the port layer is asked for. False where this build doesn't have it.
+  virtual bool PortRequest(const std::string& kind, const std::string& action,
+                           const std::string& parameter) = 0;
+  // Show a web page in the player's browser. False for anything that is no web address.
+  virtual bool OpenLink(const std::string& address) = 0;
+
+  // What is only told.
   virtual void SendEvent(const std::string& name, const std::string& fields) = 0;  // analytics
   virtual void MarketingPlacement(const std::string& placement, const std::string& detail) = 0;
 };
 
-std::unique_ptr<Platform> MakeLocalPlatform(const Config& config);
+// `after` runs something when that many seconds have passed.
+using Clock = std::function<void(double seconds, std::function<void()> then)>;
+// `opens_links`: else web pages are only told in the log.
+std::unique_ptr<Platform> MakeLocalPlatform(const Config& config, Clock after, bool opens_links);

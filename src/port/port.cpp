@@ -1,6 +1,11 @@
 #include "port/port.h"
 
+#include <algorithm>
+#include <set>
+#include <utility>
+
 #include "runtime/log.h"
+#include "shell/achievement_list.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
@@ -10,6 +15,12 @@ namespace {
 constexpr const char* kBlocker = "obj_port_tap_down";
 constexpr float kAboveWidgets = 2;  // among the root's children
 
+// The moments that are reported by phones only.
+const std::set<std::string> kOnDevices{
+    "UnlockLocation", "GetItem",      "CompleteMiniGame", "CompleteHO",     "ClickTask",
+    "PlayDown",       "StartIntro",   "EndIntro",         "StartCutScene",  "EndCutScene",
+    "ShowWindowName", "EnterName",    "ChangeDifficulty", "OpenStrategyGuide"};
+
 }  // namespace
 
 Port::Port(Game& game) : exit_lights(game), game_(game) {
@@ -18,6 +29,10 @@ Port::Port(Game& game) : exit_lights(game), game_(game) {
       .Hit(Rect{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y})
       .Input(false)
       .OnPress([] {});
+  // Windows stop the game's time, not that of the world outside.
+  game.app.after = [&game, answers = 0](double seconds, Action then) mutable {
+    game.scene.SetTimer("service " + std::to_string(++answers), seconds, std::move(then), "int_window");
+  };
 }
 
 int Port::inDevices() const {
@@ -44,11 +59,10 @@ bool Port::CheckEnergy(const std::string& action, bool just_check) {
   }
   const std::string progress = "location:" + on_screen + ", step:" + GetLastTriggerNotDone();
   Platform& platform = *game_.app.platform;
-  const bool consents = platform.CheckEnergy(cost_class, sent, progress, just_check);
+  const bool consents =
+      platform.CheckEnergy(cost_class, sent, progress, just_check) != Platform::Energy::Refuses;
   Log("energy for " + action + " (" + cost_class + "): " + (consents ? "granted" : "refused"));
-  if (!consents && !just_check) {
-    platform.PortRequest("tutorial", platform.EnergyTutorialSteps() == 2 ? "3" : "2");
-  }
+  if (!consents && !just_check) Request("tutorial", "show", platform.EnergyTutorialSteps() == 2 ? "3" : "2");
   return consents;
 }
 
@@ -78,8 +92,44 @@ void Port::callFuncTimer(double seconds, std::function<void()> then) {
   game_.scene.After(seconds, std::move(then));
 }
 
+// --- Panels
+
+void Port::Request(const std::string& kind, const std::string& action, const std::string& parameter) {
+  const bool is_there = game_.app.platform->PortRequest(kind, action, parameter);
+  const auto panel = panels.find(kind);
+  if (!is_there || panel == panels.end()) return;
+  action == "show" ? panel->second.show(parameter) : panel->second.hide();
+}
+
 // --- Reports
 
 void Port::Report(const std::string& event, const nlohmann::json& fields) {
+  const bool is_for_devices = kOnDevices.contains(event) || fields.value("step_id", "") == "tutor_intro_skip";
+  if (is_for_devices && inDevices() != 1) return;
   game_.app.platform->SendEvent(event, fields.dump());
+}
+
+void Port::ReportCutScene(const std::string& object) { Report("StartCutScene", {{"name", object}}); }
+
+void Port::ReportCutSceneEnd(const std::string& object) {
+  Report("EndCutScene", {{"name", object}, {"skip", std::exchange(skip_click, false) ? "yes" : "no"}});
+}
+
+bool Port::IsAllProgressDone(const std::string& part) {
+  Json& record = game_.record.kx_global;
+  Json& ended = record["complete_all_progress"];
+  if (!ended.is_object()) ended = Json::object();
+  if (!part.empty()) ended[part] = {{"done", true}};
+  const auto earned =
+      std::count_if(kAchievements.begin(), kAchievements.end(), [&record](const Achievement& achievement) {
+        return record["achievements"][achievement.name].value("done", 0) == 1;
+      });
+  Log(std::to_string(earned) + " of " + std::to_string(kAchievements.size()) + " achievements are done");
+  const bool is_done =
+      earned == int(kAchievements.size()) && ended.contains("main_game") && ended.contains("bonus_game");
+  if (is_done && !record.value("complete_all_progress_send_event", false)) {
+    record["complete_all_progress_send_event"] = true;
+    Report("EndContent");
+  }
+  return is_done;
 }

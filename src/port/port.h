@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <string>
 
@@ -13,11 +14,11 @@ class Port {
  public:
   explicit Port(Game& game);
 
-  int isPortable() const { return 1; }  // the touch adaptations run on every platform
-  int inDevices() const;                // 1 on ios and android
+  int inDevices() const;  // 1 on ios and android
   std::string ios_lang() const;
 
-  // The energy gate: may this action go on? Class and action follow from the name: "use_keyg1", "hint".
+  // The energy gate: may this action go on? Class and action follow from the name: "use_keyg1", "hint". Only
+  // a clear no stops it: nobody waits for a service that doesn't answer.
   bool CheckEnergy(const std::string& action, bool just_check = false);
   // The first step of the walkthrough that is not done, or "not_progress".
   std::string GetLastTriggerNotDone() const;
@@ -29,14 +30,29 @@ class Port {
   void TapDownLocker(int value);  // on for 1 only
   void callFuncTimer(double seconds, std::function<void()> then);
 
-  // Tell the analytics that something happened.
-  void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
+  // Ask for a panel of the port layer, "show" or "hide". What this build doesn't have stays away.
+  void Request(const std::string& kind, const std::string& action, const std::string& parameter = "");
+  struct Panel {
+    std::function<void(const std::string& parameter)> show;
+    std::function<void()> hide;
+  };
+  std::map<std::string, Panel> panels;  // by kind
 
-  // A way has opened: its gate's glow blinks from now on, also when the room is entered again.
-  void GrmEventLightOn(const std::string& glow) { exit_lights.GrmEventLightOn(glow); }
+  // Tell the analytics that something happened. Some moments count on phones only; whoever reports them need
+  // not know which.
+  void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
+  // A video or a conversation begins to show something, and has shown it.
+  void ReportCutScene(const std::string& object);
+  void ReportCutSceneEnd(const std::string& object);
+
+  // Has the player seen all there is: both stories to their ends, and every achievement? `part` has just
+  // ended: "main_game" or "bonus_game". The first yes of a profile is reported.
+  bool IsAllProgressDone(const std::string& part = "");
+
   ExitLights exit_lights;
 
-  bool skip_mg = false;  // the running mini-game's skip was pressed
+  bool skip_mg = false;     // the running mini-game's skip was pressed
+  bool skip_click = false;  // a cut scene was skipped
 
  private:
   Game& game_;

@@ -34,7 +34,9 @@ App::App(const Options& asked)
       assets(options.assets),
       pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
-      platform(MakeLocalPlatform(config)),
+      platform(MakeLocalPlatform(
+          config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
+          !options.headless)),
       profiles(options.profiles),
       settings(profiles, *audio, config) {
   strings.Load(assets + "/strings.xml");

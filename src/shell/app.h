@@ -39,6 +39,7 @@ class App {
   Fonts fonts;
   Pictures pictures;
   std::unique_ptr<Audio> audio;
+  Clock after;  // the running game's, for services that answer later
   std::unique_ptr<Platform> platform;
   ProfileStore profiles;
   Settings settings;

@@ -5,15 +5,20 @@
 // The platform's configuration values, with the defaults of this build; `--set KEY=VALUE` changes them.
 //
 //   platform         linux (pc, ios, android and mac can be played)
+//   device_model     of a phone: "iPhone X" has a notch in its screen
 //   collectors       1: every extra is present
 //   freetoplay       1: actions cost energy
 //   developer        1: developer build; players' builds know no other value than 0
-//   ask_name         1: a first player is asked for a name, 0: is called Player; else only headless runs
-//   don't ask inventory_size   visible slots of the inventory bar hint_seconds_casual, hint_seconds_adv,
-//   skip_seconds_casual, skip_seconds_adv
+//   ask_name         1: a first player is asked for a name, 0: is called Player;
+//                    else only headless runs don't ask
+//   inventory_size   visible slots of the inventory bar
+//   hint_seconds_casual, hint_seconds_adv, skip_seconds_casual, skip_seconds_adv
 //                    how long these buttons recharge (60); casual games wait half of it
 //   tutorial         0: no page of the tutorial ever shows
-//   and every one of the player's settings (see settings.h)
+//   services         refuse, fail: how the platform's services answer (see port/platform.cpp)
+//   log_reports      0: what the services are told is not written to the debug log
+//
+// Every one of the player's settings can be given as well (see settings.h).
 class Config {
  public:
   void Set(const std::string& key, const std::string& value) {
@@ -32,5 +37,6 @@ class Config {
       {"developer", OSSMERE_DEVELOPER ? "1" : "0"},
       {"inventory_size", "8"},
       {"tutorial", "1"},
+      {"log_reports", "1"},
   };
 };

@@ -57,11 +57,9 @@ void Progress::SetEventDone(const std::string& event) {
   EventRecord(event)["done"] = 1;
   const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
   if (kind == "win" || kind == "use" || kind == "opn") ReportShare(event);
-  if (game_.port.inDevices() == 1) {
-    if (kind == "opn") game_.port.Report("UnlockLocation", {{"name", stem}});
-    if (kind == "get") game_.port.Report("GetItem", {{"name", stem}});
-    if (kind == "win") ReportWin(event);
-  }
+  if (kind == "opn") game_.port.Report("UnlockLocation", {{"name", stem}});
+  if (kind == "get") game_.port.Report("GetItem", {{"name", stem}});
+  if (kind == "win") ReportWin(event);
   if (kind == "opn") game_.app.platform->MarketingPlacement("unlock_new_location", stem);
 }
 

@@ -35,6 +35,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
 
   switching_ = true;
   game_.story.hints.effect.DeleteHintFx();
+  game_.interface.popup.PopupHide();
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save) {
@@ -90,6 +91,7 @@ void Rooms::Hidden(const std::string& scene) {
   game_.interface.map.BackFromGallery(scene);
   game_.scene[scene].Attach(level);
   if (const auto& pre_open = game_.modules[scene].pre_open) pre_open();
+  game_.port.exit_lights.GrmLightOn(scene);
   game_.scene[scene].Visible(true).Opacity(1);
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);

@@ -47,6 +47,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   if (!way_.from) way_.from = scene.pointer() == Scene::kNoPointer ? way_.to : scene.pointer();
 
   game_.port.TapDown(kSeconds);
+  game_.interface.popup.PopupHide();
   game_.Lock(true);
   game_.rooms.SetCurrentRoomActive(false);
   game_.rooms.SetCurrentRoomInput(false);
@@ -97,6 +98,7 @@ void Zones::CloseSubRoom(bool keep_lock) {
   if (state_ != State::Closing) return;  // a room switch came in between
 
   game_.port.TapDown(kSeconds);
+  game_.interface.popup.PopupHide();
   game_.Lock(true);
   Scene& scene = game_.scene;
   const Ref now = scene[zone_];  // it may not have opened all the way

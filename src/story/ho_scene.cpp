@@ -158,7 +158,7 @@ void HoScene::Complete() {
   game_.interface.task_panel.Hide();
   SetWon();
   RefreshInput();
-  if (game_.port.inDevices() == 1) game_.port.Report("CompleteHO", {{"name", plan_.name}});
+  game_.port.Report("CompleteHO", {{"name", plan_.name}});
   game_.story.achievements.PassingHoWin(plan_.name);
   Win();
 }

@@ -60,7 +60,7 @@ void Stage::Apply(const Site& site, const Looks& looks) {
         break;
       case Look::Verb::Opens:
         scene[look.name].Opacity(1).Input(true).Active(true);
-        if (look.name.starts_with("grm_")) game_.port.GrmEventLightOn(look.name + "_focus");
+        if (look.name.starts_with("grm_")) game_.port.exit_lights.GrmEventLightOn(look.name + "_focus");
         break;
     }
   }

@@ -64,6 +64,7 @@ void AddProfileDialog::Init() {
 void AddProfileDialog::Open() {
   typed_ = game_.app.strings["str_default_profile"];
   is_suggestion_ = true;
+  game_.port.Report("ShowWindowName");
   ShowName();
 }
 
@@ -103,6 +104,7 @@ void AddProfileDialog::Create() {
   const bool is_taken = std::any_of(names.begin(), names.end(),
                                     [this](const std::string& name) { return Lower(name) == Lower(typed_); });
   if (is_taken || !game_.app.ProfileCreate(typed_)) return box.Ask("existprofile");
+  game_.port.Report("EnterName", {{"user_name", typed_}});
 
   Hide();
   ProfileDialog& profiles = game_.interface.dialogs.profile;

@@ -37,9 +37,7 @@ void GameModeDialog::Fill() {
 
 void GameModeDialog::Take() {
   game_.record.kx_global["gamemode"] = int(chosen_);
-  if (game_.port.inDevices() == 1) {
-    game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
-  }
+  game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
 }
 
 // A new game can only be put off where there is a menu to go back to.

@@ -1,0 +1,214 @@
+#include "runtime/log.h"
+#include "runtime/web_page.h"
+#include "small_game.h"
+
+class PortTest : public SmallGameTest {
+ protected:
+  void SetUp() override {
+    Begin();
+    app->config.Set("log_reports", "1");
+    SetLogListener([this](const std::string& line) {
+      if (line.starts_with("report: ")) told.push_back(line.substr(8));
+    });
+  }
+  void TearDown() override { SetLogListener({}); }
+  Lines Told() { return std::exchange(told, {}); }
+  Lines told;
+};
+
+// Refuses everything and writes down what it was asked.
+class StrictPlatform : public Platform {
+ public:
+  explicit StrictPlatform(std::vector<std::string>& lines) : lines_(lines) {}
+  Energy CheckEnergy(const std::string& cost_class, const std::string& action, const std::string& progress,
+                     bool) override {
+    lines_.push_back(cost_class + " " + action + " " + progress);
+    return Energy::Refuses;
+  }
+  int EnergyTutorialSteps() const override { return steps; }
+  bool PortRequest(const std::string& kind, const std::string& action,
+                   const std::string& parameter) override {
+    lines_.push_back(kind + " " + action + " " + parameter);
+    return true;
+  }
+  void Ask(const std::string&, const std::string&, std::function<void(bool)>) override {}
+  bool OpenLink(const std::string&) override { return false; }
+  void SendEvent(const std::string&, const std::string&) override {}
+  void MarketingPlacement(const std::string&, const std::string&) override {}
+
+  int steps = 1;
+
+ private:
+  std::vector<std::string>& lines_;
+};
+
+TEST_F(PortTest, TheEnergyGateKnowsWhatIsAsked) {
+  Lines lines;
+  auto made = std::make_unique<StrictPlatform>(lines);
+  StrictPlatform& platform = *made;
+  app->platform = std::move(made);
+  game().record.Events("std")["get_key"] = {{"done", 1}};
+  game().progress_names = {{"get_key"}, {"use_key"}};
+
+  const struct {
+    const char *action, *asked;
+  } cases[] = {{"use_key", "use use_key"}, {"get", "get get"},      {"reset_mg", "reset reset_mg"},
+               {"hint", "hint rm_one"},    {"skip", "skip rm_one"}, {"openho", "openho rm_one"}};
+  for (const auto& test : cases) {
+    lines.clear();
+    EXPECT_FALSE(game().port.CheckEnergy(test.action));
+    EXPECT_EQ(lines, (Lines{std::string(test.asked) + " location:rm_one, step:use_key", "tutorial show 2"}));
+  }
+  lines.clear();
+  game().progress_names.clear();
+  game().port.CheckEnergy("get", true);
+  EXPECT_EQ(lines, Lines{"get get location:rm_one, step:not_progress"})
+      << "only a check asks for no tutorial";
+  platform.steps = 2;
+  game().port.CheckEnergy("get");
+  EXPECT_EQ(lines.back(), "tutorial show 3");
+}
+
+// Only a clear no of a build where energy costs anything stops the play.
+TEST_F(PortTest, ServicesCanRefuseFailAndBeLate) {
+  const struct {
+    const char *freetoplay, *services, *seconds;
+    bool has_energy;
+    const char *at_once, *later;  // what a purchase is told
+  } cases[] = {{"0", "", "0", true, "yes", "yes"},     {"0", "refuse", "0", true, "no", "no"},
+               {"1", "", "0", true, "yes", "yes"},     {"1", "refuse", "0", false, "no", "no"},
+               {"1", "refuse", "3", true, "", "no"},   {"1", "", "3", true, "", "yes"},
+               {"1", "fail", "0", true, "", ""}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string(test.freetoplay) + " " + test.services + " " + test.seconds);
+    app->config.Set("freetoplay", test.freetoplay);
+    app->config.Set("services", test.services);
+    app->config.Set("services_seconds", test.seconds);
+    EXPECT_EQ(game().port.CheckEnergy("get_key"), test.has_energy);
+    std::string answer;
+    game().interface.dialogs.options.Show("game");  // the game stands still, the store does not
+    app->platform->Ask("store", "lot_1", [&answer](bool yes) { answer = yes ? "yes" : "no"; });
+    EXPECT_EQ(answer, test.at_once);
+    Run(3.5);
+    EXPECT_EQ(answer, test.later);
+    game().interface.dialogs.options.Close();
+    Run(1);
+  }
+  app->config.Set("services", "refuse");
+  app->config.Set("services_seconds", "0");
+  app->config.Set("services_energy", "grant");
+  EXPECT_TRUE(game().port.CheckEnergy("get_key")) << "one service on its own";
+}
+
+TEST_F(PortTest, ShowsThePanelsThatTheBuildHas) {
+  Lines shown;
+  for (const char* kind : {"loading", "shop"}) {
+    game().port.panels[kind] = {[&shown, kind](const std::string& with) { shown.push_back(kind + (" " + with)); },
+                                [&shown, kind] { shown.push_back(std::string(kind) + " hidden"); }};
+  }
+  const auto ask = [&] {
+    shown.clear();
+    game().port.Request("loading", "show");
+    game().port.Request("loading", "hide");
+    game().port.Request("shop", "show", "tutorial");
+    game().port.Request("nothing", "show");
+    return shown;
+  };
+  EXPECT_EQ(ask(), (Lines{"loading ", "loading hidden"})) << "nothing is sold here";
+  app->config.Set("freetoplay", "1");
+  EXPECT_EQ(ask(), (Lines{"loading ", "loading hidden", "shop tutorial"}));
+}
+
+TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
+  const auto play = [this] {
+    game().progress.SetEventDone("get_key");
+    game().port.Report("Tutorial", {{"step_id", "tutor_intro_skip"}});
+    game().port.Report("Tutorial", {{"step_id", "loader_play"}});
+    return Told();
+  };
+  const Lines everywhere{R"(Tutorial {"step_id":"loader_play"})"};
+  EXPECT_EQ(play(), everywhere);
+  app->config.Set("platform", "ios");
+  EXPECT_EQ(play(), (Lines{R"(GetItem {"name":"key"})", R"(Tutorial {"step_id":"tutor_intro_skip"})",
+                           everywhere.front()}));
+}
+
+TEST_F(PortTest, TellsOnceThatAllIsSeen) {
+  Json& record = game().record.kx_global;
+  EXPECT_FALSE(game().port.IsAllProgressDone("main_game"));
+  for (const Achievement& achievement : kAchievements) record["achievements"][achievement.name]["done"] = 1;
+  EXPECT_FALSE(game().port.IsAllProgressDone());
+  EXPECT_EQ(Told(), Lines{});
+  EXPECT_TRUE(game().port.IsAllProgressDone("bonus_game"));
+  EXPECT_EQ(Told(), Lines{"EndContent {}"});
+  EXPECT_TRUE(game().port.IsAllProgressDone("bonus_game"));
+  EXPECT_EQ(Told(), Lines{});
+  EXPECT_TRUE(Record::IsSound(record));
+}
+
+TEST_F(PortTest, TheTapBlockerHoldsPressesBack) {
+  game().scene.SetLayoutWidth(kWidestLayout);
+  game().scene["rm_one"].Hit(Rect{-171, 0, 1366, 768});
+  int ran = 0;
+  game().port.TapDownTimer(0.5, [&ran] { ++ran; });
+  for (const float x : {-170.f, 512.f, 1194.f}) Press({x, 300});
+  EXPECT_EQ(calls, Lines{});
+  Run(0.55);
+  EXPECT_EQ(ran, 1);
+  Press({-170, 300});
+  EXPECT_EQ(calls.size(), 1u);
+}
+
+// Exits that can be taken blink, each time the room is entered; no room has to say so.
+TEST_F(PortTest, OpenExitsBlink) {
+  Scene& scene = game().scene;
+  scene.Make("obj_two_gates", Kind::Plain, "rm_two");
+  for (const char* gate : {"grm_two_one", "grm_two_three", "gzz_two_one"}) {
+    scene.Make(gate, Kind::Plain, "obj_two_gates");
+    scene.Make(std::string(gate) + "_focus", Kind::Plain, gate).Opacity(0);
+  }
+  scene["grm_two_three"].Input(false);
+  const auto blinking = [&] {
+    Lines lit;
+    for (int i = 0; i < 100; ++i) {
+      Run(0.05);
+      for (const char* gate : {"grm_two_one", "grm_two_three", "gzz_two_one"}) {
+        const bool is_known = std::find(lit.begin(), lit.end(), gate) != lit.end();
+        if (!is_known && scene[std::string(gate) + "_focus"]->opacity > 0.9f) lit.push_back(gate);
+      }
+    }
+    return lit;
+  };
+  game().rooms.GotoRoom("rm_two");
+  Run(1);
+  EXPECT_EQ(blinking(), Lines{"grm_two_one"});
+  scene["grm_two_one"].Input(false);
+  scene["grm_two_three"].Input(true);
+  game().port.exit_lights.GrmEventLightOn("grm_two_three_focus");
+  EXPECT_EQ(blinking().size(), 2u) << "one has opened";
+  game().rooms.GotoRoom("rm_one");
+  Run(2);
+  game().rooms.GotoRoom("rm_two");
+  Run(1);
+  EXPECT_EQ(blinking(), Lines{"grm_two_three"});
+}
+
+TEST(WebPageTest, OnlyTheWebIsOpened) {
+  const struct {
+    const char* address;
+    bool is_web;
+  } cases[] = {{"https://example.org/help?page=2&x=%20y#top", true},
+               {"http://example.org", true},
+               {"https://", false},
+               {"file:///etc/passwd", false},
+               {"javascript:alert(1)", false},
+               {"--help", false},
+               {"https://-x", false},
+               {"https://example.org/ $(reboot)", false},
+               {"https://example.org/`reboot`", false},
+               {"https://example.org/\"; reboot", false},
+               {"https://example.org/\n", false},
+               {"HTTPS://EXAMPLE.ORG", true},
+               {"", false}};
+  for (const auto& [address, is_web] : cases) EXPECT_EQ(IsWebAddress(address), is_web) << address;
+}
