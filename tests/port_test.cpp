@@ -75,9 +75,9 @@ TEST_F(PortTest, ServicesCanRefuseFailAndBeLate) {
     const char *freetoplay, *services, *seconds;
     bool has_energy;
     const char *at_once, *later;  // what a purchase is told
-  } cases[] = {{"0", "", "0", true, "yes", "yes"},     {"0", "refuse", "0", true, "no", "no"},
-               {"1", "", "0", true, "yes", "yes"},     {"1", "refuse", "0", false, "no", "no"},
-               {"1", "refuse", "3", true, "", "no"},   {"1", "", "3", true, "", "yes"},
+  } cases[] = {{"0", "", "0", true, "yes", "yes"},   {"0", "refuse", "0", true, "no", "no"},
+               {"1", "", "0", true, "yes", "yes"},   {"1", "refuse", "0", false, "no", "no"},
+               {"1", "refuse", "3", true, "", "no"}, {"1", "", "3", true, "", "yes"},
                {"1", "fail", "0", true, "", ""}};
   for (const auto& test : cases) {
     SCOPED_TRACE(std::string(test.freetoplay) + " " + test.services + " " + test.seconds);
@@ -103,8 +103,9 @@ TEST_F(PortTest, ServicesCanRefuseFailAndBeLate) {
 TEST_F(PortTest, ShowsThePanelsThatTheBuildHas) {
   Lines shown;
   for (const char* kind : {"loading", "shop"}) {
-    game().port.panels[kind] = {[&shown, kind](const std::string& with) { shown.push_back(kind + (" " + with)); },
-                                [&shown, kind] { shown.push_back(std::string(kind) + " hidden"); }};
+    game().port.panels[kind] = {
+        [&shown, kind](const std::string& with) { shown.push_back(kind + (" " + with)); },
+        [&shown, kind] { shown.push_back(std::string(kind) + " hidden"); }};
   }
   const auto ask = [&] {
     shown.clear();

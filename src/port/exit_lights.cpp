@@ -4,8 +4,10 @@
 #include "shell/names.h"
 
 void ExitLights::GrmLightOn(const std::string& room) {
-  if (GetObjectPrefix(room) != "rm") return;  // a puzzle's way back is where it always is
-  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + GetObjectName(room) + "_gates")) {
+  const std::string gates = "obj_" + GetObjectName(room) + "_gates";
+  // The way back from a puzzle is where it always is.
+  if (GetObjectPrefix(room) != "rm" || !game_.scene.HasObject(gates)) return;
+  for (const std::string& gate : game_.scene.ChildrenOf(gates)) {
     if (!gate.starts_with("grm_")) continue;
     const std::string glow = gate + "_focus";
     blinking_.erase(glow);

@@ -33,7 +33,8 @@ class LocalPlatform : public Platform {
     const std::string manner = Manner(service);
     if (manner == "fail") return;
     const auto answer = [then = std::move(then), consents = manner != "refuse"] { then(consents); };
-    if (const double seconds = config_.Number("services_seconds"); seconds > 0) return after_(seconds, answer);
+    if (const double seconds = config_.Number("services_seconds"); seconds > 0)
+      return after_(seconds, answer);
     answer();
   }
 

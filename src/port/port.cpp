@@ -17,9 +17,9 @@ constexpr float kAboveWidgets = 2;  // among the root's children
 
 // The moments that are reported by phones only.
 const std::set<std::string> kOnDevices{
-    "UnlockLocation", "GetItem",      "CompleteMiniGame", "CompleteHO",     "ClickTask",
-    "PlayDown",       "StartIntro",   "EndIntro",         "StartCutScene",  "EndCutScene",
-    "ShowWindowName", "EnterName",    "ChangeDifficulty", "OpenStrategyGuide"};
+    "UnlockLocation", "GetItem",    "CompleteMiniGame", "CompleteHO",       "ClickTask",
+    "PlayDown",       "StartIntro", "EndIntro",         "StartCutScene",    "EndCutScene",
+    "ShowWindowName", "EnterName",  "ChangeDifficulty", "OpenStrategyGuide"};
 
 }  // namespace
 
