@@ -49,6 +49,9 @@ void Play(App& app, Developer* developer) {
   window.on_text = [&app](const std::string& text) {
     app.game().messages.Send("Application_Text", {{"text", text}});
   };
+  window.on_pinch = [&app](Point between, float factor) {
+    app.game().messages.Send("Application_Pinch", {{"x", between.x}, {"y", between.y}, {"factor", factor}});
+  };
   window.on_focus = [&app](bool here) {
     Pause& pause = app.game().interface.pause;
     here ? pause.Hide() : pause.Show();

@@ -194,6 +194,31 @@ TEST_F(PortTest, OpenExitsBlink) {
   EXPECT_EQ(blinking(), Lines{"grm_two_three"});
 }
 
+// In a search two fingers bring the picture nearer; it stays between them and fills the screen.
+TEST_F(PortTest, FingersZoomSearchesOnly) {
+  game().scene.MakeStored("ho_homemory1", Kind::Plain);
+  game().modules["ho_homemory1"];
+  const Object& level = *game().scene.Find(Rooms::level);
+  const auto pinch = [&](float x, float y, float factor) {
+    game().messages.Send("Application_Pinch", {{"x", x}, {"y", y}, {"factor", factor}});
+    return level.scale.x;
+  };
+  EXPECT_EQ(pinch(300, 200, 2), 1);
+  game().rooms.GotoRoom("ho_homemory1");
+  Run(2);
+  EXPECT_EQ(pinch(300, 200, 2), 2);
+  EXPECT_EQ(level.position, (Point{-300, -200}));
+  EXPECT_EQ(pinch(0, 0, 9), 2.5f);
+  EXPECT_EQ(pinch(1024, 768, 0.8f), 2);
+  EXPECT_EQ(level.position, (Point{-556, -404})) << "nearer to the corner, and nothing beside the picture";
+  EXPECT_EQ(pinch(500, 300, 0.1f), 1);
+  EXPECT_EQ(level.position, Point{});
+  pinch(300, 200, 2);
+  game().rooms.GotoRoom("rm_one");
+  Run(2);
+  EXPECT_EQ(level.scale.x, 1);
+}
+
 TEST(WebPageTest, OnlyTheWebIsOpened) {
   const struct {
     const char* address;

@@ -1,5 +1,6 @@
 #include "interface/interface.h"
 
+#include "interface/notch.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -88,6 +89,7 @@ Interface::Interface(Game& game)
   blackbartext.Init(1500);
   window_stack.Init();
   pause.Init();
+  FitToNotch(game);
 }
 
 void Interface::LoadWidget(const std::string& name) {

@@ -368,6 +368,9 @@ void Inventory::StartDrag(const std::string& item) {
   Scene& scene = game_.scene;
   if (scene[item]->data.has_value()) return scene.StopDrag();  // it is still on its way back
   scene.SetCursor(CURSOR_NULL);
+  if (const Thing* const thing = game_.app.pictures.FindThing(item)) {
+    game_.interface.popup.PopupShow("pop_item", {thing->name});
+  }
   m_dragging_object_ = item;
   scene[item].Input(false);
   carrier_.PickUp(Slot("itm", item), [this, item] { game_.scene[item].Input(true); });

@@ -3,47 +3,115 @@
 #include <utility>
 
 #include "shell/game.h"
+#include "shell/names.h"
 
 namespace {
 
 constexpr float kOutX = -200, kInX = 200;
 constexpr double kSlideSeconds = 0.6, kStaySeconds = 3;
+constexpr double kZoneSeconds = 0.7;  // an open zone closes before the gallery comes
+constexpr const char* kShown = "Command_Plaque_Shown";
 
 }  // namespace
 
-Plaque::Plaque(Game& game, const std::string& name, float depth) : game_(game), name_("int_" + name) {
+Plaque::Plaque(Game& game, const std::string& name, float depth, Kind kind)
+    : game_(game), name_("int_" + name), kind_(kind) {
   game.interface.LoadWidget(name);
   game.interface.WidgetAdd(name, depth, -1);
   game.scene[name_].Visible(false).Active(false);
-  game.scene["spr_" + name_ + "_back"].OnPress([this] { Hide(); });
+  if (kind == Kind::Find) game.scene[Part("spr", "_back")].OnPress([this] { Hide(); });
+
+  const std::string button = Part("obj", "_button");
+  game.interface.BindGlow(button, Part("spr", "_button_focus"));
+  game.scene[button].OnPress([this] { GoToGallery(); });
+  if (kind == Kind::Feast) {
+    const Handlers glow = game.scene[button]->on;
+    const auto hold = [this](bool on, const Action& light) {
+      HoldCountdown(on);
+      light();
+    };
+    game.scene[button].OnHover([hold, glow] { hold(true, glow.enter); },
+                               [hold, glow] { hold(false, glow.leave); });
+  }
+  other_shown_ = game.messages.Subscribe(kShown, [this](const Messages::Fields& fields) {
+    if (fields["plaque"] != name_) Hide();
+  });
 }
+
+std::string Plaque::Gallery() const { return "rm_" + GetObjectName(name_); }
 
 void Plaque::Show(const std::string& thing, const std::string& text_id) {
   Scene& scene = game_.scene;
+  const bool is_feast = kind_ == Kind::Feast, has_gallery = game_.modules.contains(Gallery());
   is_shown_ = true;
-  scene["spr_" + name_ + "_icon"].Picture("things/" + thing);
-  scene["txt_" + name_ + "_name"].TextId(text_id);
+  game_.messages.Send(kShown, {{"plaque", name_}});
+  scene.StopTimer(Part("tmr", "_hide"));
+  scene[Part("spr", "_icon")].Picture("things/" + thing);
+  scene[Part("txt", "_name")].TextId(text_id);
+  scene[Part("obj", "_button")].Visible(has_gallery).Input(has_gallery);
   scene[name_].Visible(true).Active(true).Input(true);
-  const std::string plaque = "obj_" + name_;
+  game_.story.sound.PlayAudio("sfx", is_feast ? "audio/aud_achievement_show" : "audio/aud_clue_show");
+
+  // A feast's plaque goes out before it comes in again; a find's begins anew.
+  const std::string plaque = Part("obj");
+  constexpr Curve curve = Curve::Decelerating;
+  const float x = is_feast ? scene[plaque]->position.x : kOutX;
+  const double back = double((x - kOutX) / (kInX - kOutX)) * kSlideSeconds;
   scene[plaque].Input(false);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_clue_show");
   scene.Animate(plaque, Property::X,
-                {{0, Curve::Decelerating, kOutX}, {kSlideSeconds, Curve::Decelerating, kInX}},
-                [this, plaque] {
-                  game_.scene[plaque].Input(true);
-                  game_.scene.SetTimer("tmr_" + name_ + "_hide", kStaySeconds, [this] { Hide(); });
-                });
+                {{0, curve, x}, {back, curve, kOutX}, {back + kSlideSeconds, curve, kInX}},
+                [this] { Arrived(); });
+}
+
+void Plaque::Arrived() {
+  game_.scene[Part("obj")].Input(true);
+  if (kind_ == Kind::Feast) {
+    game_.scene.Make(Part("pfx", "_anim"), ::Kind::Sparkle, Part("obj"))
+        .Position(game_.scene[Part("spr", "_icon")]->position)
+        .Scale(2)
+        .Input(false)
+        .Active(true);
+  }
+  game_.scene.SetTimer(Part("tmr", "_hide"), kStaySeconds, [this] { Hide(); });
+}
+
+void Plaque::HoldCountdown(bool on) {
+  const std::string timer = Part("tmr", "_hide");
+  if (on) {
+    left_ = game_.scene.TimerLeft(timer);
+    game_.scene.StopTimer(timer);
+  } else if (const double left = std::exchange(left_, 0); left > 0 && is_shown_) {
+    game_.scene.SetTimer(timer, left, [this] { Hide(); });
+  }
 }
 
 void Plaque::Hide() {
   if (!std::exchange(is_shown_, false)) return;
   Scene& scene = game_.scene;
-  const std::string plaque = "obj_" + name_;
-  scene.StopTimer("tmr_" + name_ + "_hide");
+  const std::string plaque = Part("obj");
+  scene.StopTimer(Part("tmr", "_hide"));
   scene[name_].Input(false);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_clue_hide");
+  game_.story.sound.PlayAudio("sfx",
+                              kind_ == Kind::Feast ? "audio/aud_achievement_hide" : "audio/aud_clue_hide");
   scene.Animate(
       plaque, Property::X,
       {{0, Curve::Accelerating, scene[plaque]->position.x}, {kSlideSeconds, Curve::Accelerating, kOutX}},
-      [this] { game_.scene[name_].Visible(false).Active(false); });
+      [this] {
+        game_.scene[name_].Visible(false).Active(false);
+        if (kind_ == Kind::Feast) game_.scene[Part("pfx", "_anim")].Active(false);
+      });
+}
+
+// The visit leaves no trace: the gallery leads back to where the player was.
+void Plaque::GoToGallery() {
+  game_.record.kx_global["achievements"]["previous_room"] = game_.rooms.GetCurrentRoom();
+  game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
+  Hide();
+  const bool is_covered = game_.zones.IsInSubRoom();
+  if (!is_covered) return game_.rooms.GotoRoom(Gallery(), true);
+  game_.zones.CloseSubRoom(true);
+  game_.scene.After(kZoneSeconds, [this] {
+    game_.Lock(false);
+    game_.rooms.GotoRoom(Gallery(), true);
+  });
 }

@@ -23,7 +23,7 @@ const std::set<std::string> kOnDevices{
 
 }  // namespace
 
-Port::Port(Game& game) : exit_lights(game), game_(game) {
+Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
   game.scene.Make(kBlocker, Kind::Plain, "root")
       .Depth(kAboveWidgets)
       .Hit(Rect{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y})

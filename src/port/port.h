@@ -5,6 +5,7 @@
 #include <string>
 
 #include "port/exit_lights.h"
+#include "port/pinch_zoom.h"
 
 class Game;
 
@@ -50,6 +51,7 @@ class Port {
   bool IsAllProgressDone(const std::string& part = "");
 
   ExitLights exit_lights;
+  PinchZoom pinch_zoom;
 
   bool skip_mg = false;     // the running mini-game's skip was pressed
   bool skip_click = false;  // a cut scene was skipped

@@ -19,6 +19,9 @@ class Pictures {
   // The folder of a file, as pictures beside it have it in their paths.
   std::string FolderOf(const std::string& file) const;
 
+  // What a name speaks of (see things.h); null for nothing known.
+  const Thing* FindThing(const std::string& name) const { return things_.Find(name); }
+
   void Define(const std::string& path, Drawing drawing);
   bool HasPng(const std::string& path) const;
   bool IsTile(const std::string& path) const;  // only the labelled tile is left

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
@@ -135,6 +136,9 @@ bool Window::Read(Scene& scene) {
         MovePointer(scene, event.button.x, event.button.y);
         event.type == SDL_MOUSEBUTTONDOWN ? scene.PointerPress() : scene.PointerRelease();
         break;
+      case SDL_MULTIGESTURE:
+        ReadPinch(event.mgesture);
+        break;
       case SDL_WINDOWEVENT:
         ReadWindow(scene, event.window.event);
         break;
@@ -167,6 +171,16 @@ void Window::ReadKey(const SDL_KeyboardEvent& key) {
   } else if (code < 128) {
     on_key(std::toupper(code));
   }
+}
+
+// The system tells by which part of the screen the fingers have parted.
+void Window::ReadPinch(const SDL_MultiGestureEvent& pinch) const {
+  constexpr float kSpeed = 3;
+  if (!on_pinch || pinch.numFingers != 2) return;
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(renderer_, &width, &height);
+  const Point between{pinch.x * float(width), pinch.y * float(height)};
+  on_pinch(View(width, height).ToLayout(between), std::exp(pinch.dDist * kSpeed));
 }
 
 // The system counts in points; the output may have more pixels than those.

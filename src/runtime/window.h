@@ -34,11 +34,14 @@ class Window {
   // the letters, 112 to 123 the function keys. Only backspace repeats.
   std::function<void(int key)> on_key;
   std::function<void(const std::string& text)> on_text;  // something was typed
+  // Two fingers move on the screen: around which point of the layout, and how much further apart they are.
+  std::function<void(Point between, float factor)> on_pinch;
   std::function<void(bool here)> on_focus;  // the player has gone to another window, or come back
 
  private:
   void ReadWindow(Scene& scene, Uint8 event) const;
   void ReadKey(const SDL_KeyboardEvent& key);
+  void ReadPinch(const SDL_MultiGestureEvent& pinch) const;
   void MovePointer(Scene& scene, int x, int y) const;
 
   SDL_Window* window_ = nullptr;

@@ -85,6 +85,7 @@ void Rooms::Hidden(const std::string& scene) {
     if (const auto& close = game_.modules[current_].close) close();
     game_.scene[current_].Detach().Active(true);
   }
+  game_.port.pinch_zoom.Reset();
   if (autosave_) game_.app.SaveRecord();
 
   current_ = scene;

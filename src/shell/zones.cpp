@@ -47,6 +47,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   if (!way_.from) way_.from = scene.pointer() == Scene::kNoPointer ? way_.to : scene.pointer();
 
   game_.port.TapDown(kSeconds);
+  game_.port.pinch_zoom.Reset();
   game_.interface.popup.PopupHide();
   game_.Lock(true);
   game_.rooms.SetCurrentRoomActive(false);

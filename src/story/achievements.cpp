@@ -13,7 +13,7 @@ constexpr double kQuick = 60, kStreak = 180, kPatient = 600;  // seconds in a sc
 
 }  // namespace
 
-Achievements::Achievements(Game& game) : plaque(game, "achievements", 10), game_(game) {}
+Achievements::Achievements(Game& game) : plaque(game, "achievements", 10, Plaque::Kind::Feast), game_(game) {}
 
 bool Achievements::IsOff() const { return !game_.app.config.Is("collectors") || game_.chapter.type == "rpl"; }
 
@@ -23,6 +23,7 @@ void Achievements::GiveAchiev(const std::string& name) {
   if (IsOff() || waits || record[name].value("done", 0) == 1) return;
   for (const std::string& earlier : queue_) record[earlier]["done"] = 1;
   game_.port.Report("GotAchievs", {{"achive_name", name}});
+  game_.port.IsAllProgressDone();
   queue_.push_back(name);
   if (game_.scene.TimerLeft(kPollTimer) == 0) CheckAnimAchiev();
 }
@@ -35,7 +36,6 @@ void Achievements::CheckAnimAchiev() {
   const std::string name = queue_.front();
   queue_.pop_front();
   game_.record.kx_global["achievements"][name]["done"] = 1;
-  game_.story.pieces.HidePlaques();
   plaque.Show(name, "str_achievements_name_" + name);
 }
 

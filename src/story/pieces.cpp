@@ -96,10 +96,6 @@ void Pieces::Restore() {
   }
 }
 
-void Pieces::HidePlaques() {
-  for (Kind& kind : kinds_) kind.plaque.Hide();
-}
-
 void Pieces::Add(const std::string& object) { PickUp(object, "get_" + PieceIn(object)); }
 
 Task Pieces::PickUp(std::string object, std::string event) {
@@ -117,19 +113,18 @@ Task Pieces::PickUp(std::string object, std::string event) {
       .Scale(2)
       .Input(false);
   game_.story.sound.PlayAudio("sfx", "audio/aud_morphing");
+  Remember(kind, event);  // at once: the window may be closed while it still glitters
   Report(kind, event);
+  game_.port.IsAllProgressDone();
   const std::vector<Key> fade{{0, Curve::Linear, 1}, {kFadeSeconds, Curve::Linear, 0}};
   co_await scene.Animated(object, Property::Opacity, fade);
   scene[glitter].Delete();
 
-  HidePlaques();
-  game_.story.achievements.plaque.Hide();
   // Curios have names; the pieces of a picture are all alike.
   const std::string piece = GetObjectName(event);
   kind.plaque.Show(piece, &kind == &kinds_[0] ? "str_" + piece + "_name" : "str_screensaver_name");
   game_.Lock(false);
   game_.events.CallEventHandler(event);
-  Remember(kind, event);
   game_.story.tutorials.TutorialShow(kind.page);
 }
 

@@ -23,7 +23,6 @@ class Pieces {
 
   void Add(const std::string& object);  // pick it up
   bool IsGet(const std::string& event) const;
-  void HidePlaques();
   Tasks& tasks() const;
 
  private:

@@ -7,6 +7,9 @@ namespace {
 void Init(Game& game) {
   AddMemories(game);
   game.story.stage.Add(attic1());
+  game.modules["rm_attic1"].close = [&game] {
+    game.port.Report("Tutorial", {{"step_id", "start_second_location"}, {"step_number", 46}});
+  };
   game.story.stage.Add(street1());
   game.story.stage.Add(museum1());
   game.story.stage.Add(featshall1());

@@ -1,0 +1,22 @@
+#include "interface/notch.h"
+
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr float kHeight = 0.96f;  // of a widget there
+
+}  // namespace
+
+void FitToNotch(Game& game) {
+  const Config& config = game.app.config;
+  if (config.Text("platform") != "ios" || config.Text("device_model") != "iPhone X") return;
+  for (const char* name : {"int_inventory", "int_taskpanel", "int_infopanel", "int_button_map",
+                           "int_button_hint", "int_button_skip", "int_button_guide", "int_button_menu"}) {
+    const Ref widget = game.scene[name];
+    game.scene[name].Scale({1, kHeight}).Y(widget->position.y * kHeight);
+  }
+  game.interface.LoadWidget("notch");
+  game.scene["spr_bottom_background_ui"].Attach(Interface::originhub).Depth(-20).Input(false);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+class Game;
+
+// On a phone whose screen has a notch and round corners, the widgets at the lower edge stand a little higher,
+// on a strip of wood. The platform's configuration tells which phone it is.
+void FitToNotch(Game& game);
