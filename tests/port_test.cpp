@@ -208,9 +208,9 @@ TEST_F(PortTest, FingersZoomSearchesOnly) {
   Run(2);
   EXPECT_EQ(pinch(300, 200, 2), 2);
   EXPECT_EQ(level.position, (Point{-300, -200}));
-  EXPECT_EQ(pinch(0, 0, 9), 2.5f);
-  EXPECT_EQ(pinch(1024, 768, 0.8f), 2);
-  EXPECT_EQ(level.position, (Point{-556, -404})) << "nearer to the corner, and nothing beside the picture";
+  EXPECT_EQ(pinch(1024, 768, 0.75f), 1.5f);
+  EXPECT_EQ(level.position, Point{}) << "no further: there is nothing beside the picture";
+  EXPECT_EQ(pinch(1024, 768, 9), 2.5f);
   EXPECT_EQ(pinch(500, 300, 0.1f), 1);
   EXPECT_EQ(level.position, Point{});
   pinch(300, 200, 2);

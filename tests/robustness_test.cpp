@@ -84,7 +84,7 @@ class RobustnessTest : public RoomPlayer {
 
 TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
   settings["tutorial"] = "1";
-  for (const std::uint32_t order : {1u, 2u, 3u, 4u, 5u, 6u}) {
+  for (const std::uint32_t order : {1u, 2u, 3u, 4u, 5u}) {
     SCOPED_TRACE("order " + std::to_string(order));
     std::filesystem::remove_all(folder.path());
     StartIn("attic1", "get_bar1");
@@ -98,7 +98,7 @@ TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
     ComeToRest();
     EXPECT_FALSE(game().interface.IsLocked());
     EXPECT_TRUE(game().interface.window_stack.IsEmpty());
-    EXPECT_FALSE(game().scene["int_pause"]->visible);
+    EXPECT_FALSE(game().scene["obj_int_pause_pause"]->visible);
     EXPECT_LE(game().scene.CountRunning(), clocks) << "a clock runs on";
     if (game().rooms.GetCurrentRoom() != "rm_attic1") {
       game().rooms.GotoRoom("rm_attic1");

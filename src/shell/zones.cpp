@@ -121,6 +121,7 @@ void Zones::CloseSubRoom(bool keep_lock) {
 
 void Zones::BeginClosing() {
   state_ = State::Closing;
+  game_.story.hints.effect.DeleteHintFx();  // it may point at the button that closes it
   game_.scene[zone_].Input(false);
   game_.story.notes.ShutBelow(zone_);
   if (const auto& pre_close = game_.modules[zone_].pre_close) pre_close();
