@@ -1,3 +1,4 @@
+#include "port/notifications.h"
 #include "runtime/log.h"
 #include "runtime/web_page.h"
 #include "small_game.h"
@@ -31,10 +32,13 @@ class StrictPlatform : public Platform {
     lines_.push_back(kind + " " + action + " " + parameter);
     return true;
   }
+  std::optional<Balance> EnergyBalance() const override { return {}; }
   void Ask(const std::string&, const std::string&, std::function<void(bool)>) override {}
   bool OpenLink(const std::string&) override { return false; }
   void SendEvent(const std::string&, const std::string&) override {}
   void MarketingPlacement(const std::string&, const std::string&) override {}
+  void Notify(const std::vector<Notification>&) override {}
+  double SecondOfDay() const override { return 0; }
 
   int steps = 1;
 
@@ -217,6 +221,28 @@ TEST_F(PortTest, FingersZoomSearchesOnly) {
   game().rooms.GotoRoom("rm_one");
   Run(2);
   EXPECT_EQ(level.scale.x, 1);
+}
+
+TEST(NotificationsTest, ComeWhenTheyAreDue) {
+  constexpr double kHour = 3600, kDay = 24 * kHour;
+  const auto due = [](const Platform::Balance& energy, double hour) {
+    std::map<std::string, double> times;
+    for (const Notification& next : PlanNotifications(energy, hour * kHour)) times[next.type] = next.seconds;
+    return times;
+  };
+  auto list = due({49, 50, 600, 300, 0}, 20);
+  EXPECT_EQ(list["energy_restore"], 300);
+  EXPECT_EQ(list["energy_restore_8hours"], 300 + 8 * kHour);
+  EXPECT_EQ(list["free_energy"], 23 * kHour) << "a gift that waits already is told in the evening";
+  EXPECT_EQ(list["absence_game_3"], 3 * kDay + 23 * kHour);
+  EXPECT_EQ(due({47, 50, 600, 300, 0}, 20)["energy_restore"], 1500);
+
+  list = due({50, 50, 600, 300, 0}, 19);
+  EXPECT_EQ(list.size(), 6u) << "full, and the gift is there: only the absence is left";
+  EXPECT_EQ(list["absence_game_90"], 90 * kDay);
+  EXPECT_EQ(due({50, 50, 600, 300, 2 * kHour}, 16)["free_energy"], 3 * kHour);
+  EXPECT_EQ(due({50, 50, 600, 300, 2.5 * kHour}, 19)["free_energy"], 24 * kHour);
+  EXPECT_EQ(PlanNotifications({}, 0).size(), 6u);
 }
 
 TEST(WebPageTest, OnlyTheWebIsOpened) {

@@ -90,7 +90,6 @@ void CutScene::HideAtOnce() {
 }
 
 void CutScene::Report(const std::string& event, bool ends) const {
-  if (game_.port.inDevices() != 1) return;
   nlohmann::json fields{{"name", name_}};
   if (ends) fields["skip"] = was_skipped_ ? "yes" : "no";
   game_.port.Report(event, fields);

@@ -1,5 +1,8 @@
 #include "port/platform.h"
 
+#include <ctime>
+
+#include "port/notifications.h"
 #include "runtime/log.h"
 #include "runtime/web_page.h"
 
@@ -13,6 +16,9 @@ namespace {
 //   services_energy, services_store and so on
 //                     the same as `services`, for one of them
 //   energy_tutorial   how many steps of the energy tutorial were seen
+//   energy_points, energy_gift
+//                     the balance, of 50, and the seconds until the next gift
+//   second_of_day     the time, when it is not to be the real one
 //   log_reports       0: the log is spared what is told
 class LocalPlatform : public Platform {
  public:
@@ -27,6 +33,11 @@ class LocalPlatform : public Platform {
     return manner == "refuse" ? Energy::Refuses : Energy::Consents;
   }
   int EnergyTutorialSteps() const override { return int(config_.Number("energy_tutorial")); }
+
+  std::optional<Balance> EnergyBalance() const override {
+    if (!config_.Is("freetoplay")) return {};
+    return Balance{int(config_.Number("energy_points", 50)), 50, 300, 300, config_.Number("energy_gift")};
+  }
 
   void Ask(const std::string& service, const std::string& what, std::function<void(bool)> then) override {
     Tell("asked " + service, what);
@@ -52,6 +63,17 @@ class LocalPlatform : public Platform {
   void SendEvent(const std::string& name, const std::string& fields) override { Tell(name, fields); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
     Tell("placement " + placement, detail);
+  }
+  void Notify(const std::vector<Notification>& list) override {
+    for (const Notification& next : list) {
+      Tell("notification " + next.type, "in " + std::to_string(long(next.seconds)) + " s");
+    }
+  }
+
+  double SecondOfDay() const override {
+    const std::time_t now = std::time(nullptr);
+    const std::tm& time = *std::localtime(&now);
+    return config_.Number("second_of_day", time.tm_hour * 3600 + time.tm_min * 60 + time.tm_sec);
   }
 
  private:

@@ -1,9 +1,13 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "shell/config.h"
+
+struct Notification;
 
 // What the machine and its services do for the game. A phone's bridge would stand here; this build has a
 // local stand-in. No service is trusted to answer: one that is late or broken never holds up the play.
@@ -16,6 +20,13 @@ class Platform {
   virtual Energy CheckEnergy(const std::string& cost_class, const std::string& action,
                              const std::string& progress, bool only_check) = 0;
   virtual int EnergyTutorialSteps() const = 0;
+  // How much energy there is, how long a point and the next one take, and when the next gift comes. Nothing
+  // where actions cost none.
+  struct Balance {
+    int points, most;
+    double point_seconds, next_seconds, gift_seconds;
+  };
+  virtual std::optional<Balance> EnergyBalance() const = 0;
 
   // Services that take their time: "store" (a purchase), "account" (a sign-in), "consent" (a wish about
   // personal data), "network" (a new connection), "start" (the checks before the first picture). `then` is
@@ -31,6 +42,10 @@ class Platform {
   // What is only told.
   virtual void SendEvent(const std::string& name, const std::string& fields) = 0;  // analytics
   virtual void MarketingPlacement(const std::string& placement, const std::string& detail) = 0;
+  // Tell the player something while he is away. Replaces what was planned before.
+  virtual void Notify(const std::vector<Notification>& list) = 0;
+
+  virtual double SecondOfDay() const = 0;  // by the player's clock
 };
 
 // `after` runs something when that many seconds have passed.

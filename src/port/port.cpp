@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <set>
-#include <utility>
 
 #include "runtime/log.h"
 #include "shell/achievement_list.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/remarks.h"
 
 namespace {
 
@@ -29,6 +29,8 @@ Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
       .Hit(Rect{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y})
       .Input(false)
       .OnPress([] {});
+  // What sells energy is not built; the player hears at least why nothing happens.
+  panels["tutorial"] = {[&game](const std::string&) { ShowBbt(game, "bbt_no_energy"); }, [] {}};
   // Windows stop the game's time, not that of the world outside.
   game.app.after = [&game, answers = 0](double seconds, Action then) mutable {
     game.scene.SetTimer("service " + std::to_string(++answers), seconds, std::move(then), "int_window");
@@ -107,12 +109,6 @@ void Port::Report(const std::string& event, const nlohmann::json& fields) {
   const bool is_for_devices = kOnDevices.contains(event) || fields.value("step_id", "") == "tutor_intro_skip";
   if (is_for_devices && inDevices() != 1) return;
   game_.app.platform->SendEvent(event, fields.dump());
-}
-
-void Port::ReportCutScene(const std::string& object) { Report("StartCutScene", {{"name", object}}); }
-
-void Port::ReportCutSceneEnd(const std::string& object) {
-  Report("EndCutScene", {{"name", object}, {"skip", std::exchange(skip_click, false) ? "yes" : "no"}});
 }
 
 bool Port::IsAllProgressDone(const std::string& part) {

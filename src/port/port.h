@@ -42,9 +42,6 @@ class Port {
   // Tell the analytics that something happened. Some moments count on phones only; whoever reports them need
   // not know which.
   void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
-  // A video or a conversation begins to show something, and has shown it.
-  void ReportCutScene(const std::string& object);
-  void ReportCutSceneEnd(const std::string& object);
 
   // Has the player seen all there is: both stories to their ends, and every achievement? `part` has just
   // ended: "main_game" or "bonus_game". The first yes of a profile is reported.
@@ -53,8 +50,7 @@ class Port {
   ExitLights exit_lights;
   PinchZoom pinch_zoom;
 
-  bool skip_mg = false;     // the running mini-game's skip was pressed
-  bool skip_click = false;  // a cut scene was skipped
+  bool skip_mg = false;  // the running mini-game's skip was pressed
 
  private:
   Game& game_;

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "port/notifications.h"
 #include "runtime/log.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
@@ -126,4 +127,7 @@ void App::Close() {
   if (!game_) return;
   game_->SaveInterface();
   SaveRecord();
+  if (game_->port.inDevices() == 1) {
+    platform->Notify(PlanNotifications(platform->EnergyBalance(), platform->SecondOfDay()));
+  }
 }

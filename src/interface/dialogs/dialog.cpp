@@ -17,6 +17,7 @@ constexpr float kTrack = 234;  // from one end of a slider to the other
 constexpr float kLabelX = 30;  // of a check box's text, from its middle
 constexpr unsigned kNormal = 0xE1C291, kHovered = 0xFFFFFF, kCaption = 0xFFF0D0;
 constexpr float kLetters = 24;
+constexpr float kButtonMargin = 40;  // around a caption
 
 std::string PictureOf(const std::string& name) { return "interface/dialogs/spr_dialog_" + name; }
 std::string Sample(const std::string& slider) { return "audio/aud_sample_" + slider; }
@@ -61,6 +62,17 @@ void Dialog::SetSize(Point size) {
                {.grid_w = size.x, .grid_h = size.y, .corner_w = kFrameCorner, .corner_h = kFrameCorner});
 }
 
+// A button is as wide as its caption needs, in every language.
+static void FitButton(Scene& scene, const std::string& button) {
+  const Ref caption = scene["txt_" + button];
+  const Object* const plate = scene.Find(button);
+  if (!caption || !plate) return;
+  const float needed = scene.DrawnSize(*caption.Get()).x + kButtonMargin;
+  const float stretch = std::max(1.0f, needed / std::max(scene.HitArea(*plate).w, 1.0f));
+  scene[button].Scale({stretch, 1});
+  scene["txt_" + button].Scale({1 / stretch, 1});
+}
+
 void Dialog::Refresh() {
   if (!is_loaded_) return;
   for (const Button& button : buttons_) SetButton(button.name, button.mode.empty() || button.mode == mode_);
@@ -69,6 +81,9 @@ void Dialog::Refresh() {
   }
   for (const Slider& slider : sliders_) PutHandle(slider);
   Fill();
+  for (const Button& button : buttons_) {
+    if (button.shape == "button") FitButton(game_.scene, Name("_button_" + button.name));
+  }
 }
 
 // What lights up while the pointer is over an object, and the texts that turn white.
