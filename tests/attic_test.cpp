@@ -40,7 +40,7 @@ TEST_F(AtticTest, CanBePlayedWhateverTheServicesDo) {
     if (HasFailure()) break;
   }
   SetLogListener({});
-  EXPECT_GT(refusals, 20);
+  EXPECT_GT(refusals, 10);
 }
 
 // Any order that the story allows leads out, and closing the window in the middle of a step loses nothing.

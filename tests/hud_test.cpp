@@ -1,3 +1,4 @@
+#include "quiet_platform.h"
 #include "small_game.h"
 #include "story/mini_game.h"
 
@@ -18,17 +19,13 @@ HintRecord InItem() {
 }
 
 // Counts what is paid for.
-class Meter : public Platform {
+class Meter : public QuietPlatform {
  public:
   explicit Meter(int& paid) : paid_(paid) {}
-  bool CheckEnergy(const std::string&, const std::string&, const std::string&, bool only_check) override {
+  Energy CheckEnergy(const std::string&, const std::string&, const std::string&, bool only_check) override {
     paid_ += only_check ? 0 : 1;
-    return true;
+    return Energy::Consents;
   }
-  int EnergyTutorialSteps() const override { return 0; }
-  void PortRequest(const std::string&, const std::string&) override {}
-  void SendEvent(const std::string&, const std::string&) override {}
-  void MarketingPlacement(const std::string&, const std::string&) override {}
 
  private:
   int& paid_;

@@ -1,4 +1,4 @@
-#include "port/notifications.h"
+#include "quiet_platform.h"
 #include "runtime/log.h"
 #include "runtime/web_page.h"
 #include "small_game.h"
@@ -18,7 +18,7 @@ class PortTest : public SmallGameTest {
 };
 
 // Refuses everything and writes down what it was asked.
-class StrictPlatform : public Platform {
+class StrictPlatform : public QuietPlatform {
  public:
   explicit StrictPlatform(std::vector<std::string>& lines) : lines_(lines) {}
   Energy CheckEnergy(const std::string& cost_class, const std::string& action, const std::string& progress,
@@ -32,13 +32,6 @@ class StrictPlatform : public Platform {
     lines_.push_back(kind + " " + action + " " + parameter);
     return true;
   }
-  std::optional<Balance> EnergyBalance() const override { return {}; }
-  void Ask(const std::string&, const std::string&, std::function<void(bool)>) override {}
-  bool OpenLink(const std::string&) override { return false; }
-  void SendEvent(const std::string&, const std::string&) override {}
-  void MarketingPlacement(const std::string&, const std::string&) override {}
-  void Notify(const std::vector<Notification>&) override {}
-  double SecondOfDay() const override { return 0; }
 
   int steps = 1;
 
