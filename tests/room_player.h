@@ -106,6 +106,10 @@ class RoomPlayer : public GameTest {
   void Play(const std::string& event) {
     for (int attempt = 0; attempt < 30 && !game().progress.IsEventDone(event); ++attempt) {
       const HintRecord hint = game().story.hints.Find(event);
+      if (hint.clk_obj.starts_with("gho_") || hint.type == "win") {
+        PassSearch(GetObjectName(event));
+        continue;
+      }
       EnterCloseUp(hint);
       if (HasFatalFailure()) return;
       const auto solution = solutions.find(event);
@@ -130,6 +134,17 @@ class RoomPlayer : public GameTest {
       SolveScene();
     }
     EXPECT_TRUE(game().progress.IsEventDone(event)) << event << " did not happen";
+  }
+
+  // A hidden-object scene has tests of its own: here it is found won on the way back from it.
+  void PassSearch(const std::string& name) {
+    const std::string room = game().rooms.GetCurrentRoom();
+    game().rooms.GotoRoom("ho_" + name);
+    Run(2);
+    game().complete("win_" + name);
+    game().rooms.GotoRoom(room);
+    Run(2);
+    Rest();
   }
 
   // Press an object where a press reaches it.

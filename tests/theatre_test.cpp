@@ -2,14 +2,6 @@
 
 class TheatreTest : public RoomPlayer {
  protected:
-  TheatreTest() {
-    solutions["win_homusic1"] = [this] {
-      game().complete("win_homusic1");
-      game().rooms.GotoRoom("rm_theaterhall1");
-      Run(2);
-    };
-  }
-
   void PlayUntil(const std::string& event) {
     for (const ProgressRow& row : std::vector<ProgressRow>(game().progress_names)) {
       if (row.event == event) return;

@@ -1,7 +1,14 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/remarks.h"
 
 using namespace story;
+
+// No music greets a visitor here.
+static void LookRound(Game& game) {
+  game.story.stage.SetMark("museum1", "look");
+  ShowBbt(game, "bbt_museum1_open");
+}
 
 // The way into the mystery room.
 static Task OpenSecretDoor(Game& game) {
@@ -16,7 +23,7 @@ static Task OpenSecretDoor(Game& game) {
 Room museum1() {
   return room(
       "museum1",  //
-      arrival("bbt_museum1_open"), turn("see_museum1_door_open1", OpenSecretDoor).after("win_mgsuperpuzzle1"),
+      turn("look", LookRound), turn("see_museum1_door_open1", OpenSecretDoor).after("win_mgsuperpuzzle1"),
 
       use("portrait1")
           .idle("aud_xx_rm_museum1_wall")
