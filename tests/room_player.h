@@ -136,13 +136,13 @@ class RoomPlayer : public GameTest {
     EXPECT_TRUE(game().progress.IsEventDone(event)) << event << " did not happen";
   }
 
-  // A hidden-object scene has tests of its own: here it is found won on the way back from it.
+  // A hidden-object scene has tests of its own: here all is found at once.
   void PassSearch(const std::string& name) {
-    const std::string room = game().rooms.GetCurrentRoom();
     game().rooms.GotoRoom("ho_" + name);
     Run(2);
-    game().complete("win_" + name);
-    game().rooms.GotoRoom(room);
+    game().messages.Send("Event_DialogHo_Show");
+    Rest();
+    TakePrize();
     Run(2);
     Rest();
   }
