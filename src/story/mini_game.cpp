@@ -59,12 +59,10 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
   module.open = [this, open = module.open] {
     const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) : IsRunning();
     if (is_on) Show();
-    Opened();
     if (open) open();
   };
   module.pre_close = [this, pre_close = module.pre_close] {
     if (help_ != Help::None) MiniGameHide(game_, name_);
-    Closed();
     if (pre_close) pre_close();
   };
   if (help == Help::ResetAndSkip) {

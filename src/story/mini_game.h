@@ -57,9 +57,6 @@ class MiniGame {
   virtual Task Celebrate();
   // The board stays won, also in a saved game that comes back.
   virtual void DrawWon() {}
-  // The place comes into view and goes, whether the game is still on or not.
-  virtual void Opened() {}
-  virtual void Closed() {}
   // The hint's answer: what to press next.
   virtual std::string NextPress() const { return ""; }
   virtual bool LeavesWhenWon() const { return HasScene(); }
