@@ -1,5 +1,6 @@
 #include "levels/level1/level1.h"
 
+#include "levels/menu/menu.h"
 #include "shell/game.h"
 
 namespace {
@@ -24,6 +25,7 @@ void Init(Game& game) {
   AddMovement(game);
   BindWall(game);
   AddNotYet(game);
+  AddCredits(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }
