@@ -40,6 +40,8 @@ void ProfileDialog::Fill() {
       .Visible(!names.empty())
       .Position(scene[Name("_button_" + std::to_string(current_ + 1))]->position);
 
+  for (const char* button : {"left", "right"}) SetButton(button, !names.empty());
+
   const bool has_room = int(names.size()) < kSlots;
   scene[Name("_button_center")].Input(has_room).Colour(has_room ? Tint{} : Tint{0.5f, 0.5f, 0.5f});
 }

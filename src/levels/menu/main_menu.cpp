@@ -26,8 +26,9 @@ class MainMenu {
 
   void Open() {
     game_.Lock(false);
-    if (game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true)) return Check();
-    Greet();
+    PlayTheme(game_, "audio/aud_rm_menu_env");
+    const bool is_first = game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true);
+    is_first ? Check() : TellNews();
   }
 
   // What belongs to the player: his name, and whether there is a game that he could begin anew.
@@ -95,18 +96,16 @@ class MainMenu {
 
   // When the program starts: is there sound, and who is playing?
   void Check() {
-    const auto ask_name = [this] {
-      if (game_.app.profiles.Current().empty()) game_.interface.dialogs.addprofile.Show("new");
+    const auto go_on = [this] {
+      game_.app.profiles.Current().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews();
     };
-    Greet();
-    if (game_.app.options.headless || game_.app.audio->HasDevice()) return ask_name();
-    game_.interface.dialogs.common.Ask("noaudio", ask_name);
+    if (game_.app.options.headless || game_.app.audio->HasDevice()) return go_on();
+    game_.interface.dialogs.common.Ask("noaudio", go_on);
   }
 
-  void Greet() {
-    PlayTheme(game_, "audio/aud_rm_menu_env");
+  // A story that was won and not begun again has opened a door; that is told once.
+  void TellNews() {
     if (!game_.app.config.Is("collectors")) return;
-    // A story that was won and not begun again has opened a door; that is told once.
     for (const auto& [type, news] : {std::pair{"std", "bonusunlock"}, {"ext", "secretunlock"}}) {
       const Json& story = game_.record.Common(type);
       if (!story.value("gamewin", false) || story.value("gamestart", false)) continue;
