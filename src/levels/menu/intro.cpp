@@ -186,16 +186,17 @@ class Intro {
                      {kFilmSeconds + 1, linear, 0}},
                     {}, true);
     }
-    // What was forgotten goes down.
+    // What was forgotten goes down, and comes to rest on the clay.
     const std::vector<std::string> things = scene.ChildrenOf("obj_intro_film_things");
     for (std::size_t i = 0; i < things.size(); ++i) {
       const float x = scene[things[i]]->position.x, turn = i % 2 == 0 ? 0.5f : -0.6f;
-      const double begin = 5 + 0.7 * double(i), end = begin + 11;
+      const double begin = 5.5 + 0.6 * double(i), end = begin + 6;
+      const Point rest{x + 40, 236 + 16 * float(i % 3)};
       scene.Animate(things[i], Property::Position,
                     {{0, linear, Point{x, -480}},
                      {begin, linear, Point{x, -480}},
-                     {end, linear, Point{x + 40, 460}},
-                     {kFilmSeconds + 1, linear, Point{x, 460}}},
+                     {end, linear, rest},
+                     {kFilmSeconds + 1, linear, rest}},
                     {}, true);
       scene.Animate(things[i], Property::Rotation,
                     {{0, linear, -turn}, {end, linear, turn}, {kFilmSeconds + 1, linear, turn}}, {}, true);
