@@ -53,6 +53,10 @@ class DialogStormTest : public SmallGameTest {
         [&] { game().zones.GotoSubRoom("zz_one"); },
         [&] { MiniGameShow(game(), "one"); },
         [&] { MiniGameHide(game(), "one"); },
+        [&] { dialogs.playchoice.Show(); },
+        [&] { dialogs.about.Show(); },
+        [&] { dialogs.gdpr.Ask({}); },
+        [&] { dialogs.system.Tell("personaldata"); },
     };
     roads[std::size_t(Draw(int(roads.size())))]();
   }
@@ -84,6 +88,7 @@ class DialogStormTest : public SmallGameTest {
       Run(0.4);
       PressKey(game(), kEscape);
       if (interface.dialogs.gamemode.IsTop()) PressObject(game(), "dialog_gamemode_button_center");
+      if (interface.dialogs.gdpr.IsTop()) PressObject(game(), "dialog_gdpr_button_right");
       if (interface.dialogs.addprofile.IsTop()) PressObject(game(), "dialog_addprofile_button_center");
     }
     // A game that was left for another one stands still; this one goes on.
@@ -248,17 +253,33 @@ TEST_F(DialogsTest, TakesNamesOfAnyScript) {
 // What one player does must never end up in the game of another.
 TEST_F(DialogsTest, KeepsPlayersApart) {
   const auto has_done = [this](const char* event) { return game().progress.IsEventDone(event); };
+  const auto go_on = [this] {
+    Run(1);
+    app->SwitchIfAsked();
+    Run(1.2);
+  };
+  const auto leave = [&] {
+    Rest();
+    PressKey(game(), kEscape);
+    Wait();
+    PressControl("options_button_left");
+    go_on();
+    dialogs().profile.Show();
+    Wait();
+  };
+  const auto play = [&] {
+    PressControl("profile_button_left");
+    PressObject(game(), "menu_but_play");
+    go_on();
+  };
   Begin();
   game().complete("get_keyg1");
-  PressKey(game(), kEscape);
-  Wait();
-  PressControl("options_button_profile");
+  leave();
   PressControl("profile_button_center");
   for (const char* key : {"i", "d", "a"}) PressControl(std::string("addprofile_button_") + key);
   PressControl("addprofile_button_left");
   EXPECT_EQ(app->profiles.Names(), (std::vector<std::string>{"Player", "Ida"}));
-  PressControl("profile_button_left");
-  PressKey(game(), kEscape);  // there is no way back any more
+  play();
   PressControl("gamemode_hardcore_check");
   PressControl("gamemode_button_center");
   app->SwitchIfAsked();
@@ -266,22 +287,22 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
   EXPECT_FALSE(has_done("get_keyg1"));
   EXPECT_FALSE(has_done("beg_level1")) << "a new game begins with its opening";
 
+  app->AskForChapter("menu");
+  go_on();
   dialogs().profile.Show();
   Wait();
   PressControl("profile_button_1");
-  PressControl("profile_button_left");
+  play();
   if (dialogs().gamemode.IsTop()) PressControl("gamemode_button_center");
   app->SwitchIfAsked();
   EXPECT_EQ(game().record.GetGameMode(), GameMode::Casual);
   EXPECT_TRUE(has_done("get_keyg1"));
 
-  dialogs().profile.Show();
-  Wait();
-  PressControl("profile_button_right");  // deletes the one who is playing
+  leave();
+  PressControl("profile_button_right");  // deletes the one who was playing
   PressControl("common_button_left");
   EXPECT_EQ(app->profiles.Current(), "Ida");
-  PressControl("profile_button_left");
-  app->SwitchIfAsked();
+  play();
   EXPECT_FALSE(has_done("get_keyg1"));
   Start();
   EXPECT_EQ(app->profiles.Names(), std::vector<std::string>{"Ida"});

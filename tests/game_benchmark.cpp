@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -12,7 +14,8 @@
 #include "shell/game.h"
 
 // The game itself, without a graphics card at 1366 x 768: a frame of the attic has to stay below 4 ms, one
-// with an open zone below 8 ms, and a second of headless play below 2 ms.
+// with an open zone below 8 ms, and a second of headless play below 2 ms. From the start to the main menu it
+// must take less than a second.
 
 namespace {
 
@@ -22,6 +25,7 @@ struct Attic {
       : folder(std::filesystem::temp_directory_path() / ("ossmere-benchmark-" + std::to_string(getpid()))) {
     BeginInAttic(folder.string());
     Options options;
+    options.start = "level1";
     options.config.Set("tutorial", "0");
     options.headless = true;
     options.seed = 7;
@@ -75,6 +79,48 @@ void SecondOfHeadlessPlay(benchmark::State& state) {
   for (auto _ : state) attic.Run(1);
 }
 BENCHMARK(SecondOfHeadlessPlay)->Unit(benchmark::kMillisecond);
+
+// As long as it lasts for somebody who clicks the logos away: the program's own work and its fades, a frame
+// at a time, sixty of them a second at most.
+void StartToMainMenu(benchmark::State& state) {
+  const std::string folder =
+      std::filesystem::temp_directory_path() / ("ossmere-benchmark-" + std::to_string(getpid()));
+  for (auto _ : state) {
+    BeginInAttic(folder);
+    using Clock = std::chrono::steady_clock;
+    const auto seconds_since = [](Clock::time_point then) {
+      return std::chrono::duration<double>(Clock::now() - then).count();
+    };
+    const Clock::time_point start = Clock::now();
+    Options options;
+    options.headless = true;
+    options.profiles = folder;
+    options.config.Set("consent", "1");
+    App app(options);
+    const Raster surface(SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888));
+    SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
+    {
+      Renderer renderer(target, app.pictures, app.fonts, app.strings);
+      Game& game = app.game();
+      game.scene.SetLayoutWidth(kWidestLayout);
+      double passed = seconds_since(start);
+      while (game.rooms.GetCurrentRoom() != "rm_menu" || game.rooms.IsSwitching()) {
+        const Clock::time_point frame = Clock::now();
+        game.scene.PointerMove(kDesignCentre);
+        game.scene.PointerPress();
+        game.scene.PointerRelease();
+        renderer.Draw(game.scene);
+        const double length = std::max(seconds_since(frame), 1.0 / 60);
+        game.scene.Advance(length);
+        passed += length;
+      }
+      state.SetIterationTime(passed);
+    }
+    SDL_DestroyRenderer(target);
+    std::filesystem::remove_all(folder);
+  }
+}
+BENCHMARK(StartToMainMenu)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
 void TwoThousandObjects(benchmark::State& state) {
   Scene scene;

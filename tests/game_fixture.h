@@ -31,6 +31,7 @@ class TemporaryFolder {
 // Without window and sound, and with the same chances each time.
 inline Options Headless(const std::string& profiles) {
   Options options;
+  options.start = "level1";
   options.headless = true;
   options.seed = 7;
   options.profiles = profiles;
@@ -47,6 +48,7 @@ class GameTest : public testing::Test {
     if (begins_in_attic) BeginInAttic(folder.path());
     Options options = Headless(folder.path());
     options.seed = seed;
+    options.start = start;
     options.config.Set("tutorial", "0");  // only its own test wants it
     for (const auto& [key, value] : settings) options.config.Set(key, value);
     app = std::make_unique<App>(options);
@@ -67,6 +69,7 @@ class GameTest : public testing::Test {
   }
 
   bool begins_in_attic = true;  // else with the video and the search that come before it
+  std::string start = "level1";
   std::uint32_t seed = 7;
   std::map<std::string, std::string> settings;
   TemporaryFolder folder;

@@ -38,6 +38,7 @@ class SoundTest : public SmallGameTest {
     audio = made.get();
     app->audio = std::move(made);
   }
+  void TearDown() override { app->audio = MakeSilentAudio(); }  // the game falls silent after `lines` is gone
   Sound& sound() { return game().story.sound; }
   // What was asked for since the last time.
   Lines Heard() { return std::exchange(lines, {}); }

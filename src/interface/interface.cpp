@@ -158,6 +158,13 @@ void Interface::InterfaceSetVisible(bool on) {
   }
 }
 
+void Interface::HideHud() {
+  for (const std::string& widget : game_.scene.ChildrenOf(originhub)) {
+    if (widget == "int_lock" || widget == "int_blackbartext" || widget == "int_dialog_video") continue;
+    game_.scene[widget].Visible(false).Active(false).Input(false);
+  }
+}
+
 void Interface::BindGlow(const std::string& button, const std::string& focus, double full_seconds) {
   Scene& scene = game_.scene;
   scene[button].OnHover(

@@ -55,6 +55,8 @@ class Interface {
   // The widgets around the scene, for the length of a story video or a conversation. Which they are depends
   // on what is being played.
   void InterfaceSetVisible(bool on);
+  // For good: where nothing is played there are only captions, videos and windows.
+  void HideHud();
   void WidgetSetVisible(const std::string& name, bool on, bool fade);
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.

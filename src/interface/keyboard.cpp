@@ -62,8 +62,9 @@ void Keyboard::Back() {
   for (const auto& layer : layers) {
     if (layer.is_open) return layer.close();
   }
+  if (const auto& back = game_.modules[game_.rooms.GetCurrentRoom()].back) return back();
   // A gallery leads back to where the player came from.
   const std::string& home = game_.rooms.logical_room();
   if (!home.empty() && game_.rooms.GetCurrentRoom() != home) return game_.rooms.GotoRoom(home);
-  interface.dialogs.options.Show("game");
+  if (!game_.IsMenu()) interface.dialogs.options.Show("game");
 }

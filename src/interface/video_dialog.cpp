@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -27,7 +28,7 @@ void VideoDialog::Show(const std::string& video, std::function<void()> on_skip, 
   Scene& scene = game_.scene;
   scene[video].Depth(kBehindAll).Position({}).Opacity(1).Attach(kWidget);
   scene[kCatcher].Input(true);
-  scene[kWords].Visible(true);
+  scene[kWords].Visible(game_.app.strings.Has("str_" + video));
   scene[kSubtitle].TextId("str_" + video);
   frame_.Show(video, std::move(on_skip), skip_delay);
 }

@@ -20,6 +20,10 @@ namespace {
 //                     the balance, of 50, and the seconds until the next gift
 //   second_of_day     the time, when it is not to be the real one
 //   log_reports       0: the log is spared what is told
+//   offline           1: there is no network
+//   start             0: the game may not begin yet
+//   loading           1: what is sold is still being looked up
+//   user              the player's number; -1: nobody is known
 class LocalPlatform : public Platform {
  public:
   LocalPlatform(const Config& config, Clock after, bool opens_links)
@@ -61,6 +65,10 @@ class LocalPlatform : public Platform {
   }
 
   void SendEvent(const std::string& name, const std::string& fields) override { Tell(name, fields); }
+  bool IsOnline() const override { return !config_.Is("offline"); }
+  bool MayStart() const override { return config_.Number("start", 1) != 0; }
+  bool IsLoaded() const override { return !config_.Is("loading"); }
+  std::string UserId() const override { return config_.Text("user", "UNKNOWN"); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
     Tell("placement " + placement, detail);
   }

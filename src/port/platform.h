@@ -41,6 +41,12 @@ class Platform {
 
   // What is only told.
   virtual void SendEvent(const std::string& name, const std::string& fields) = 0;  // analytics
+
+  // The start of the program.
+  virtual bool MayStart() const { return true; }
+  virtual bool IsOnline() const { return true; }
+  virtual bool IsLoaded() const { return true; }            // free-to-play: its shop has been looked up
+  virtual std::string UserId() const { return "UNKNOWN"; }  // "-1": there is no such player
   virtual void MarketingPlacement(const std::string& placement, const std::string& detail) = 0;
   // Tell the player something while he is away. Replaces what was planned before.
   virtual void Notify(const std::vector<Notification>& list) = 0;

@@ -15,67 +15,11 @@
 #include <vector>
 
 #include "runtime/log.h"
+#include "runtime/tones.h"
 
 namespace {
 
-constexpr int kRate = 48000;
 constexpr int kChannels = 48;
-
-using Samples = std::vector<std::int16_t>;  // left and right in turn
-
-// A plucked note: it begins at once and rings off.
-void AddNote(Samples& samples, double start, double seconds, double pitch, double loudness) {
-  const std::size_t first = std::size_t(start * kRate), count = std::size_t(seconds * kRate);
-  samples.resize(std::max(samples.size(), (first + count) * 2));
-  for (std::size_t i = 0; i < count; ++i) {
-    const double t = double(i) / kRate;
-    const double attack = std::min(1.0, t / 0.006), end = std::min(1.0, (seconds - t) / 0.02);
-    const double wave = std::sin(2 * M_PI * pitch * t) + 0.25 * std::sin(4 * M_PI * pitch * t);
-    const double value = wave * loudness * attack * end * std::exp(-5 * t / seconds) * 32767;
-    for (std::size_t side = 0; side < 2; ++side) {
-      std::int16_t& sample = samples[(first + i) * 2 + side];
-      sample = std::int16_t(std::clamp(sample + value, -32768.0, 32767.0));
-    }
-  }
-}
-
-// A sheet of paper: noise that swells and goes.
-Samples MakeRustle() {
-  constexpr double kSeconds = 0.28;
-  Samples samples;
-  std::uint32_t noise = 1;
-  double soft = 0;
-  for (int i = 0; i < int(kSeconds * kRate); ++i) {
-    noise = noise * 1664525 + 1013904223;
-    soft += (double(noise >> 8) / double(1 << 24) - 0.5 - soft) * 0.35;
-    const double t = double(i) / kRate / kSeconds;
-    const double value = soft * 0.16 * std::sin(M_PI * t) * (0.6 + 0.4 * std::sin(t * 40)) * 32767;
-    samples.insert(samples.end(), 2, std::int16_t(value));
-  }
-  return samples;
-}
-
-// What stands in for a sound that has no file: nothing, unless the player waits for an answer.
-Samples MakeTone(const std::string& path) {
-  const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  const auto speaks_of = [&](const char* word) { return name.find(word) != std::string::npos; };
-  Samples samples;
-  if (speaks_of("_wrongapply_")) {
-    AddNote(samples, 0, 0.16, 196, 0.14);
-    AddNote(samples, 0.09, 0.22, 165, 0.14);
-  } else if (speaks_of("_get_inv_") || speaks_of("_take_")) {
-    AddNote(samples, 0, 0.25, 659, 0.09);
-    AddNote(samples, 0.07, 0.4, 988, 0.09);
-  } else if (speaks_of("_win_")) {
-    const double chord[] = {523, 659, 784, 1047};
-    for (int i = 0; i < 4; ++i) AddNote(samples, i * 0.11, 0.9, chord[i], 0.08);
-  } else if (speaks_of("_paper_")) {
-    samples = MakeRustle();
-  } else if (speaks_of("_click_")) {
-    AddNote(samples, 0, 0.07, 520, 0.1);
-  }
-  return samples;
-}
 
 class SilentAudio : public Audio {
  public:
@@ -174,6 +118,8 @@ class MixerAudio : public SilentAudio {
       if (!chunk) Log(file + ": " + Mix_GetError());
     } else if (output == AudioOutput::Effects) {
       tone = MakeTone(path);
+    } else if (output == AudioOutput::Soundtrack) {
+      tone = MakeMusic(path);
     }
     const std::lock_guard lock(mutex_);
     Sound& sound = sounds_[path];
@@ -216,7 +162,7 @@ class MixerAudio : public SilentAudio {
 
 std::unique_ptr<Audio> OpenAudio(const std::string& assets) {
   constexpr int kBuffer = 1024;
-  if (Mix_OpenAudioDevice(kRate, MIX_DEFAULT_FORMAT, 2, kBuffer, nullptr, 0) != 0) {
+  if (Mix_OpenAudioDevice(kSampleRate, MIX_DEFAULT_FORMAT, 2, kBuffer, nullptr, 0) != 0) {
     Log(std::string("no sound: ") + Mix_GetError());
     return MakeSilentAudio();
   }

@@ -60,9 +60,9 @@ void App::SwitchIfAsked() {
     return;
   }
   if (game_ && before_switch) before_switch();
+  ++chapters_begun_;
   game_.reset();
   game_ = std::make_unique<Game>(*this, *chapter);
-  ++chapters_begun_;
 }
 
 void App::LoadRecord() {
@@ -89,6 +89,7 @@ void App::ChangeRecord() {
   has_record_ = false;
   LoadRecord();
   SaveRecord();
+  if (game_) game_->messages.Send("Event_Player_Changed");
 }
 
 void App::ProfileSet(const std::string& name) {
@@ -110,6 +111,12 @@ void App::ProfileDelete(const std::string& name) {
   const std::vector<std::string> others = profiles.Names();
   if (!others.empty()) profiles.MakeCurrent(others.front());
   ChangeRecord();
+}
+
+void App::DeleteAllData() {
+  for (const std::string& name : profiles.Names()) ProfileDelete(name);
+  settings.Set("consent", 0);
+  settings.Save();
 }
 
 void App::LogBanner() const {

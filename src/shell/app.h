@@ -18,7 +18,7 @@ class Game;
 
 // What the command line asks for.
 struct Options {
-  std::string start = "level1";
+  std::string start = "menu";
   bool headless = false;
   std::uint32_t seed = 0;  // 0: another one each time
   std::string profiles;    // folder; empty: the user's data folder
@@ -64,6 +64,9 @@ class App {
   bool ProfileCreate(const std::string& name);
   // Forget a player for good. When it is the current one, the first of the others takes over.
   void ProfileDelete(const std::string& name);
+
+  // Forget every player, and that anybody agreed to be remembered.
+  void DeleteAllData();
 
   void LogBanner() const;  // which game this is, for whoever reads the log
   void Close();            // keeps the interface's state in the record, and saves

@@ -1,9 +1,10 @@
 #include "shell/chapter.h"
 
 #include "levels/level1/level1.h"
+#include "levels/menu/menu.h"
 
 // The chapters of the game. Whoever adds one names it here.
-static const std::vector<const Chapter*> kChapters{&level1};
+static const std::vector<const Chapter*> kChapters{&menu, &level1};
 
 const Chapter* FindChapter(const std::string& name) {
   for (const Chapter* chapter : kChapters) {

@@ -9,8 +9,8 @@ class Game;
 
 // A chapter: the scenes it is made of and the way through them. A value; the shell starts one by its name.
 struct Chapter {
-  std::string name;        // "level1"
-  std::string type;        // the progress type it is saved under: "std"
+  std::string name;  // "level1"
+  std::string type;  // the progress type it is saved under: "std"; empty: the menu, where nothing is played
   std::string start_room;  // "rm_attic1"
   // Builds the scenes: their objects, handlers and subscribers. Runs before the player's record is there.
   std::function<void(Game&)> init;

@@ -28,7 +28,7 @@ Game::Game(App& the_app, const Chapter& the_chapter)
       rooms(*this),
       zones(*this),
       story(*this) {
-  LevelLoad();
+  IsMenu() ? MenuLoad() : LevelLoad();
 }
 
 Game::~Game() = default;
@@ -56,6 +56,7 @@ void Game::UpdateGameMode() {
 }
 
 void Game::SaveInterface() {
+  if (IsMenu()) return;
   record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
   record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
   const std::string& scene_name = rooms.GetCurrentRoom();
@@ -66,6 +67,16 @@ void Game::SaveInterface() {
 }
 
 void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
+
+// The logos and the film come once a run; whoever leaves a game is back in the menu at once.
+void Game::MenuLoad() {
+  interface.HideHud();
+  chapter.init(*this);
+  app.LoadRecord();
+  scene.SetCursor(CURSOR_DEFAULT);
+  rooms.GotoRoom(app.chapters_begun() == 1 ? chapter.start_room : "rm_menu");
+  loading_ = false;
+}
 
 // Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
 // handlers wait in the queue until their room is entered.

@@ -50,6 +50,8 @@ class Game {
   void SaveInterface();
   // Leave this chapter for another, once the handler that asks has returned.
   void LevelSwitch(const std::string& chapter);
+  // In the menu nothing is played: it keeps no events, and where the player is in it is not recorded.
+  bool IsMenu() const { return chapter.type.empty(); }
   bool IsLoading() const { return loading_; }
   Tasks& tasks() { return scene.tasks(); }
 
@@ -59,6 +61,7 @@ class Game {
   void complete(const std::string& event);  // mark it done and fire it
 
  private:
+  void MenuLoad();
   void LevelLoad();
   void GotoStartRoom();
   bool loading_ = true;

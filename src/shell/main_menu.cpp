@@ -1,37 +1,47 @@
 #include "shell/main_menu.h"
 
-#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
 
+void MenuPlay(Game& game) {
+  const Json& story = game.record.Common("std");
+  if (story.value("gamewin", false)) return game.interface.dialogs.playchoice.Show();
+  game.record.kx_global["currentprogress"] = "std";
+  if (story.value("gamestart", false) || game.app.config.Is("freetoplay")) return StartGame(game, "std");
+  game.interface.dialogs.gamemode.Show("newgame");
+}
+
 void StartGame(Game& game, const std::string& type) {
   Json& common = game.record.Common(type);
+  const std::string chapter = common["chapter"];
+  if (!FindChapter(chapter)) return game.interface.dialogs.common.Ask("nochapter");
+  if (game.port.inDevices() == 1) game.port.Report("PlayDown");
   game.record.kx_global["currentprogress"] = type;
   common["gamestart"] = true;
   game.app.SaveRecord();
-  const std::string chapter = common["chapter"];
   // What is still under way here must not get into the record: it may be another player's by now.
-  if (FindChapter(chapter)) game.scene.PauseAllBut("int_window");
+  game.scene.PauseAllBut("int_window");
   game.LevelSwitch(chapter);
 }
 
-bool HasMenu() { return FindChapter("menu") != nullptr; }
+void RestartGame(Game& game, const std::string& type) {
+  const Json before = game.record.Common(type);
+  game.record.ProgressReset(type, &before);
+  game.record.kx_global["currentprogress"] = type;
+  game.app.SaveRecord();
+  game.messages.Send("Event_Player_Changed");
+  if (game.app.config.Is("freetoplay")) return StartGame(game, type);
+  game.interface.dialogs.gamemode.Show("newgame");
+}
 
 void GotoMenu(Game& game) {
   game.SaveInterface();
-  if (HasMenu()) return game.LevelSwitch("menu");
-  Log("there is no main menu yet: the player may leave the game or stay");
-  game.interface.dialogs.common.Ask("quit", [&game] { game.app.Quit(); });
+  game.LevelSwitch("menu");
 }
 
-void PlayAsCurrentProfile(Game& game) {
-  if (HasMenu()) return;
-  Log("there is no main menu yet: the game of " + game.app.profiles.Current() + " begins");
-  const std::string type = game.record.current_type();
-  if (game.record.Common(type).value("gamestart", false)) {
-    StartGame(game, type);
-  } else {
-    game.interface.dialogs.gamemode.Show("newgame");
-  }
+void GotoCredits(Game& game) {
+  game.interface.deploy_inv.Hide();
+  game.zones.CloseSubRoom();
+  game.rooms.GotoRoom("rm_credits", true);
 }

@@ -5,12 +5,14 @@ class Game;
 
 // The ways between the main menu and the game.
 
+// Play: a new story begins with the question how, one that is under way goes on at once, and after the first
+// ending the player chooses between the stories.
+void MenuPlay(Game& game);
 // Begin a type of progress, or go on with it, in the chapter that it has reached.
 void StartGame(Game& game, const std::string& type);
+// Begin it anew. Only whether it was ever won is kept.
+void RestartGame(Game& game, const std::string& type);
 
-// The menu is no chapter yet. Until it is, everything that leads there ends in these functions, and the
-// player stays in the game.
-bool HasMenu();
 void GotoMenu(Game& game);
-// Another player was chosen. In the menu he would press Play now; without it, his game begins at once.
-void PlayAsCurrentProfile(Game& game);
+// The credits know the way back to where they were opened.
+void GotoCredits(Game& game);

@@ -21,6 +21,11 @@ struct Module {
   // For a scene or zone that is a puzzle: begin it anew, and win it without playing.
   std::function<void()> reset, skip;
 
+  // What the player's back key does in this scene when nothing is open; else it opens the options.
+  std::function<void()> back;
+  // Its first and last pictures are black: a switch need not wait for the dark.
+  bool is_dark = false;
+
   // An item was dropped somewhere on the scene; true when it was taken. By item: "keyg1".
   std::map<std::string, std::vector<std::function<bool()>>> use;
 

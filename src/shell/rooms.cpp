@@ -38,7 +38,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
   game_.interface.popup.PopupHide();
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
-  if (!dont_save) {
+  if (!dont_save && !game_.IsMenu()) {
     logical_ = scene;
     game_.interface.map.VisitMapRoom(scene);
     game_.record.Common(game_.record.current_type())["currentroom"] = scene;
@@ -109,14 +109,16 @@ void Rooms::Shown() {
   game_.scene[kBlack].Visible(false).Active(false);
 
   switching_ = false;
-  if (!game_.app.notice.empty()) ShowBbt(game_, std::exchange(game_.app.notice, ""));
+  if (!game_.app.notice.empty() && current_ != "rm_intro")
+    ShowBbt(game_, std::exchange(game_.app.notice, ""));
   if (const auto next = std::exchange(next_, std::nullopt)) GotoRoom(next->scene, next->dont_save);
 }
 
 void Rooms::FadeBlack(float from, float to, std::function<void()> then) {
+  const double seconds = game_.modules[current_].is_dark ? 0 : kHalfSeconds;
   game_.scene[kBlack].Visible(true).Active(true);
-  game_.scene.Animate(kBlack, Property::Opacity,
-                      {{0, Curve::Linear, from}, {kHalfSeconds, Curve::Linear, to}}, std::move(then));
+  game_.scene.Animate(kBlack, Property::Opacity, {{0, Curve::Linear, from}, {seconds, Curve::Linear, to}},
+                      std::move(then));
 }
 
 void Rooms::SetCurrentRoomActive(bool on) {

@@ -15,6 +15,7 @@
 //   widescreen           a wide screen shows more of the rooms
 //   cursor               the system's own pointers instead of painted ones
 //   perfmode             fewer effects, for slow machines
+//   consent              somebody has agreed that the game keeps names and games
 //
 // A configuration value of the same name wins over what was saved.
 class Settings {

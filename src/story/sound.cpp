@@ -33,6 +33,14 @@ std::string FileOf(const std::string& channel, const std::string& path) {
 
 }  // namespace
 
+Sound::~Sound() {
+  VolumeFadingOff();
+  StopMusEnv();
+  StopAllEnv();
+  StopAllMus();
+  StopAllVoc();
+}
+
 void Sound::PlayAudio(const std::string& channel, const std::string& path, bool loop, double fade,
                       double time) {
   const std::optional<AudioOutput> output = OutputOf(channel);

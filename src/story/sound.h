@@ -13,6 +13,7 @@ class Game;
 class Sound {
  public:
   explicit Sound(Game& game) : game_(game) {}
+  ~Sound();  // it falls silent with its chapter
 
   // `time`, for "mus" only: seconds after which the ambient music comes back.
   void PlayAudio(const std::string& channel, const std::string& path, bool loop = false, double fade = 0,

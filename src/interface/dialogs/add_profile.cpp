@@ -7,7 +7,6 @@
 #include "runtime/utf8.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
 
 namespace {
 
@@ -111,7 +110,7 @@ void AddProfileDialog::Create() {
   if (profiles.IsShown()) {
     profiles.Created();
   } else {
-    PlayAsCurrentProfile(game_);
+    game_.interface.dialogs.gamemode.Show("newgame");  // the first player wants to play
   }
 }
 

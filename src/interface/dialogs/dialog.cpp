@@ -127,6 +127,13 @@ void Dialog::SetButton(const std::string& name, bool is_there) {
   game_.scene[Name("_button_" + name)].Active(is_there).Visible(is_there).Input(is_there);
 }
 
+void Dialog::SetAnswers(const std::string& left, const std::string& center, const std::string& right) {
+  for (const auto& [side, caption] : {std::pair{"left", left}, {"center", center}, {"right", right}}) {
+    SetButton(side, !caption.empty());
+    game_.scene["txt_" + Name("_button_") + side].TextId("str_common_" + caption);
+  }
+}
+
 // --- Check boxes
 
 void Dialog::Add(const std::vector<Check>& checks) {

@@ -59,6 +59,9 @@ class Dialog {
   void Add(const std::vector<Slider>& sliders);
   void Hide();
   void SetButton(const std::string& name, bool is_there);
+  // Which of left, center and right there are: the ends of their captions' ids (str_common_<caption>), or
+  // nothing.
+  void SetAnswers(const std::string& left, const std::string& center, const std::string& right);
   void SetSize(Point size);  // of the frame
   std::string Name(const std::string& part) const { return "dialog_" + name_ + part; }
 

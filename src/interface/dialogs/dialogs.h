@@ -1,9 +1,13 @@
 #pragma once
+#include "interface/dialogs/about.h"
 #include "interface/dialogs/add_profile.h"
+#include "interface/dialogs/consent.h"
 #include "interface/dialogs/game_mode.h"
 #include "interface/dialogs/message_box.h"
 #include "interface/dialogs/options.h"
+#include "interface/dialogs/play_choice.h"
 #include "interface/dialogs/profile.h"
+#include "interface/dialogs/system_message.h"
 
 // Every dialog of the game.
 struct Dialogs {
@@ -14,7 +18,12 @@ struct Dialogs {
         gamemode(game),
         gamemode_custom(game),
         options(game),
-        togglescreen(game) {}
+        togglescreen(game),
+        playchoice(game),
+        about(game),
+        gdpr(game),
+        privacy(game),
+        system(game) {}
 
   MessageBox common;
   AddProfileDialog addprofile;
@@ -23,4 +32,9 @@ struct Dialogs {
   CustomModeDialog gamemode_custom;
   OptionsDialog options;
   ToggleScreenDialog togglescreen;
+  PlayChoiceDialog playchoice;
+  AboutDialog about;
+  ConsentDialog gdpr;
+  LegalDialog privacy;
+  SystemMessage system;
 };

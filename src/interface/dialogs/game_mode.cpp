@@ -40,9 +40,9 @@ void GameModeDialog::Take() {
   game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
 }
 
-// A new game can only be put off where there is a menu to go back to.
+// A new game can only be put off in the menu.
 void GameModeDialog::Close() {
-  if (mode_ != "newgame" || HasMenu()) Hide();
+  if (mode_ != "newgame" || game_.IsMenu()) Hide();
 }
 
 // --- The custom mode

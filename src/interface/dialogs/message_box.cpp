@@ -35,6 +35,15 @@ const struct Message {
     {"unlockexpedition", "", "ok", ""},
     {"bonusunlock", "", "ok", ""},
     {"emptyroom", "ok", "", "no"},
+    {"deletedata", "yes", "", "no"},
+    {"connectfail", "", "ok", ""},
+    {"nochapter", "", "ok", ""},
+    {"nobonus", "", "ok", ""},
+    {"nomode", "", "ok", ""},
+    {"nogallery", "", "ok", ""},
+    {"nogames", "", "ok", ""},
+    {"norating", "", "ok", ""},
+    {"nosupport", "", "ok", ""},
 };
 
 const Message* Find(const std::string& name) {
@@ -66,11 +75,7 @@ void MessageBox::Init() {
 
 void MessageBox::Fill() {
   const Message& message = *Find(mode_);
-  for (const auto& [side, caption] :
-       {std::pair{"left", message.left}, {"center", message.center}, {"right", message.right}}) {
-    SetButton(side, !caption.empty());
-    game_.scene["txt_dialog_common_button_" + std::string(side)].TextId("str_common_" + caption);
-  }
+  SetAnswers(message.left, message.center, message.right);
   const Ref text = game_.scene["txt_dialog_common"].TextId("str_dialog_common_" + mode_);
   const float height = std::clamp(game_.scene.DrawnSize(*text.Get()).y + kBorder, kLeast, kMost);
   SetSize({kWidth, height});

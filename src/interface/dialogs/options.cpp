@@ -11,11 +11,15 @@ void OptionsDialog::Init() {
     Close();
     GotoMenu(game_);
   };
+  const auto credits = [this] {
+    Close();
+    GotoCredits(game_);
+  };
   Add(std::vector<Button>{{"left", leave, "game"},
                           {"center", close, "menu"},
                           {"right", close, "game"},
                           {"gamemode", [&dialogs] { dialogs.gamemode.Show("options"); }},
-                          {"profile", [&dialogs] { dialogs.profile.Show(); }}});
+                          {"credits", credits}});
 
   std::vector<Check> checks;
   for (const auto& [name, lit] : {std::pair{"fullscreen", true}, {"widescreen", true}, {"perfmode", false}}) {
@@ -42,9 +46,10 @@ void OptionsDialog::Init() {
 void OptionsDialog::Fill() {
   const std::string mode = kGameModes[int(game_.record.GetGameMode())];
   game_.scene["txt_dialog_options_button_gamemode_mode"].TextId("str_dialog_gamemode_" + mode);
-  game_.scene["txt_dialog_options_button_profile_name"].Words(game_.app.profiles.Current());
   game_.scene["txt_dialog_options_info"].Words(game_.app.strings["window_title"] + " " OSSMERE_VERSION);
   if (game_.app.config.Is("freetoplay")) SetButton("gamemode", false);
+  const bool has_video = !game_.interface.dialog_video.GetDialogVideoActive().empty();
+  SetButton("credits", !has_video && game_.modules.contains("rm_credits"));
 }
 
 void OptionsDialog::Flip(const std::string& setting) {

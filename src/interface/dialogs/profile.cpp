@@ -1,11 +1,9 @@
 #include "interface/dialogs/profile.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
 
 static constexpr int kSlots = 7;
 
@@ -42,21 +40,19 @@ void ProfileDialog::Fill() {
       .Visible(!names.empty())
       .Position(scene[Name("_button_" + std::to_string(current_ + 1))]->position);
 
+  for (const char* button : {"left", "right"}) SetButton(button, !names.empty());
+
   const bool has_room = int(names.size()) < kSlots;
   scene[Name("_button_center")].Input(has_room).Colour(has_room ? Tint{} : Tint{0.5f, 0.5f, 0.5f});
 }
 
 void ProfileDialog::Choose() {
   const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
-  if (name != game_.app.profiles.Current()) {
-    game_.app.ProfileSet(name);
-    has_other_ = true;
-  }
+  if (name != game_.app.profiles.Current()) game_.app.ProfileSet(name);
   Close();
 }
 
 void ProfileDialog::Created() {
-  has_other_ = true;
   current_ = int(game_.app.profiles.Names().size()) - 1;
   Refresh();
 }
@@ -65,7 +61,6 @@ void ProfileDialog::Delete() {
   const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
   const auto yes = [this, name] {
     ProfileStore& profiles = game_.app.profiles;
-    has_other_ |= name == profiles.Current();
     game_.app.ProfileDelete(name);
     const std::vector<std::string> left = profiles.Names();
     current_ = int(std::find(left.begin(), left.end(), profiles.Current()) - left.begin());
@@ -73,9 +68,4 @@ void ProfileDialog::Delete() {
     if (left.empty()) game_.interface.dialogs.addprofile.Show("new");
   };
   game_.interface.dialogs.common.Ask("delprofile", yes, {}, name);
-}
-
-void ProfileDialog::Close() {
-  Hide();
-  if (std::exchange(has_other_, false)) PlayAsCurrentProfile(game_);
 }

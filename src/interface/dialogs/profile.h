@@ -1,11 +1,11 @@
 #pragma once
 #include "interface/dialogs/dialog.h"
 
-// Everybody who plays on this machine: choose one, add one, delete one.
+// Everybody who plays on this machine: choose one, add one, delete one. It opens in the menu only, where
+// nobody's game is under way.
 class ProfileDialog : public Dialog {
  public:
   explicit ProfileDialog(Game& game) : Dialog(game, "profile") {}
-  void Close() override;
   void Created();  // there is a new player, who is chosen already
 
  private:
@@ -15,6 +15,5 @@ class ProfileDialog : public Dialog {
   void Choose();
   void Delete();
 
-  int current_ = 0;         // the chosen slot
-  bool has_other_ = false;  // the record is no longer that of who plays this chapter
+  int current_ = 0;  // the chosen slot
 };

@@ -1,5 +1,6 @@
 #include "levels/level1/level1.h"
 
+#include "levels/menu/menu.h"
 #include "shell/game.h"
 
 namespace {
@@ -26,6 +27,7 @@ void Init(Game& game) {
   AddMovement(game);
   BindWall(game);
   AddNotYet(game);
+  AddCredits(game);
   for (const ProgressRow& row : walkthrough1) {
     const bool leads_nowhere = !row.place.empty() && !game.modules.contains(row.place);  // not built yet
     if (leads_nowhere) continue;

@@ -1,0 +1,20 @@
+#include "interface/dialogs/about.h"
+
+#include "shell/app.h"
+#include "shell/game.h"
+
+void AboutDialog::Init() {
+  Dialogs& dialogs = game_.interface.dialogs;
+  Add(std::vector<Button>{{"support", [&dialogs] { dialogs.common.Ask("nosupport"); }},
+                          {"terms", [&dialogs] { dialogs.privacy.Show("terms"); }},
+                          {"policy", [&dialogs] { dialogs.privacy.Show("policy"); }},
+                          {"personaldata", [&dialogs] { dialogs.system.Tell("personaldata"); }},
+                          {"center", [this] { Close(); }}});
+}
+
+void AboutDialog::Fill() {
+  const bool is_collectors = game_.app.config.Is("collectors");
+  game_.scene["txt_dialog_about_version"].TextParam(0, OSSMERE_VERSION);
+  game_.scene["txt_dialog_about_info"].TextParam(
+      0, game_.app.strings[is_collectors ? "window_title_ce" : "window_title"]);
+}

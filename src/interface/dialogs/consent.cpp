@@ -1,0 +1,99 @@
+#include "interface/dialogs/consent.h"
+
+#include <algorithm>
+#include <sstream>
+#include <utility>
+
+#include "shell/app.h"
+#include "shell/game.h"
+
+void ConsentDialog::Ask(Action then) {
+  then_ = std::move(then);
+  Show();
+}
+
+void ConsentDialog::Init() {
+  Dialogs& dialogs = game_.interface.dialogs;
+  Add(std::vector<Button>{{"left", [&dialogs] { dialogs.privacy.Show("terms"); }},
+                          {"center", [&dialogs] { dialogs.privacy.Show("policy"); }},
+                          {"right", [this] { Accept(); }}});
+}
+
+void ConsentDialog::Accept() {
+  game_.app.settings.Set("consent", 1);
+  game_.app.settings.Save();
+  Hide();
+  if (const Action then = std::exchange(then_, {})) then();
+}
+
+// --- The texts themselves
+
+namespace {
+
+constexpr const char* kText = "obj_dialog_privacy";
+constexpr const char* kThumb = "spr_dialog_privacy_scroll_button";
+constexpr float kHeight = 530, kWidth = 860;  // of what can be seen of the text
+constexpr float kFootMargin = 100, kGap = 9;  // below the last line, and between two
+constexpr float kThumbTop = 22, kThumbFoot = 508;
+constexpr unsigned kInk = 0x3A2416, kRed = 0x8A2A1A;
+
+}  // namespace
+
+void LegalDialog::Init() {
+  Add(std::vector<Button>{{"center", [this] { Close(); }}});
+  game_.scene["obj_dialog_privacy_view"].Clip(Rect{-kWidth / 2, 0, kWidth, kHeight});
+  BindDrag("obj_dialog_privacy_drag", kText, 1);
+  BindDrag("obj_dialog_privacy_scroll", kThumb, 0);
+}
+
+void LegalDialog::Open() {
+  Scene& scene = game_.scene;
+  scene["txt_dialog_privacy_title"].TextId("str_" + mode_ + "_title");
+  for (const std::string& line : scene.ChildrenOf(kText)) scene[line].Delete();
+  std::istringstream text(game_.app.strings["str_" + mode_]);
+  float y = 0;
+  int count = 0;
+  for (std::string line; std::getline(text, line);) {
+    line.erase(0, line.find_first_not_of(' '));
+    if (line.empty()) continue;
+    const bool is_heading = line.back() != '.';
+    const Ref object =
+        scene.Make("txt_dialog_privacy_" + std::to_string(++count), Kind::Text, kText).Words(line);
+    TextLook& look = object.Get()->text;
+    look.size = is_heading ? 27 : 22;
+    look.colour = is_heading ? kRed : kInk;
+    look.wrap = kWidth - 20;
+    look.centred = false;
+    const float height = scene.DrawnSize(*object.Get()).y;
+    if (is_heading && count > 1) y += 2 * kGap;
+    // A text lies around the middle of its height.
+    scene[object->name].Position({-kWidth / 2 + 8, y + height / 2});
+    y += height + kGap;
+  }
+  last_y_ = std::min(0.0f, kHeight - (y + kFootMargin));
+  scene["obj_dialog_privacy_bar"].Visible(last_y_ < 0);
+  ScrollTo(0);
+}
+
+void LegalDialog::ScrollTo(float y) {
+  y = std::clamp(y, last_y_, 0.0f);
+  const float part = last_y_ < 0 ? y / last_y_ : 0;
+  game_.scene[kText].Y(y);
+  game_.scene[kThumb].Y(kThumbTop + part * (kThumbFoot - kThumbTop));
+}
+
+// The text follows the pointer; the thumb moves the text the other way, and farther.
+void LegalDialog::BindDrag(const std::string& surface, const std::string& handle, float pace_of_text) {
+  Scene& scene = game_.scene;
+  scene[surface].OnPress([this, &scene, handle] {
+    grabbed_ = scene.pointer().y;
+    scene.StartDrag(handle);
+  });
+  scene[surface].Get()->on.release = [&scene] { scene.StopDrag(); };
+  scene[handle].Get()->on.drag_move = [this, &scene, pace_of_text] {
+    if (scene.pointer() == Scene::kNoPointer) return;
+    const float moved = scene.pointer().y - std::exchange(grabbed_, scene.pointer().y);
+    const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / (kThumbFoot - kThumbTop);
+    ScrollTo(scene[kText]->position.y + moved * pace);
+  };
+}

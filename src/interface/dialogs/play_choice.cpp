@@ -1,0 +1,74 @@
+#include "interface/dialogs/play_choice.h"
+
+#include <filesystem>
+
+#include "runtime/scene_file.h"
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/main_menu.h"
+#include "shell/names.h"
+
+namespace {
+
+constexpr float kCardX = 190;  // from the middle, when there are two
+constexpr float kPictureScale = 0.22f;
+
+bool IsStarted(const Json& common) { return common.value("gamestart", false); }
+bool IsWon(const Json& common) { return common.value("gamewin", false); }
+
+// The backdrop of a scene, which may belong to a chapter that was not read yet. Empty: there is none.
+std::string BackdropOf(App& app, const std::string& chapter, const std::string& scene_name) {
+  const std::string folder = "levels/" + chapter + "/" + scene_name, picture = folder + "/" + scene_name;
+  const std::string file = app.assets + "/" + folder + "/" + GetObjectName(scene_name) + ".xml";
+  if (!app.pictures.Size(picture) && std::filesystem::exists(file)) {
+    Scene shelf;  // nothing is wanted but the drawings
+    LoadSceneFile(shelf, app.pictures, file);
+  }
+  return app.pictures.Size(picture) ? picture : "";
+}
+
+}  // namespace
+
+void PlayChoiceDialog::Init() {
+  std::vector<Button> buttons{{"center", [this] { Close(); }}};
+  for (const std::string type : {"std", "ext"}) {
+    buttons.push_back({type + "_play", [this, type] { Play(type); }});
+    buttons.push_back({type + "_reset", [this, type] { Reset(type); }});
+  }
+  Add(buttons);
+}
+
+void PlayChoiceDialog::Fill() {
+  const bool has_choice = IsWon(game_.record.Common("std"));
+  game_.scene["dialog_playchoice_std"].X(has_choice ? -kCardX : 0);
+  game_.scene["dialog_playchoice_ext"].X(kCardX).Visible(has_choice).Input(has_choice);
+  FillCard("std");
+  FillCard("ext");
+}
+
+void PlayChoiceDialog::FillCard(const std::string& type) {
+  const Json& common = game_.record.Common(type);
+  const bool is_known = IsStarted(common) || IsWon(common);
+  game_.scene["txt_dialog_playchoice_button_" + type + "_play"].TextId(
+      is_known ? "str_dialog_playchoice_continue" : "str_dialog_playchoice_play");
+  SetButton(type + "_reset", is_known);
+
+  const std::string first_room = type == "std" ? "rm_attic1" : "rm_facade4";
+  const std::string backdrop =
+      BackdropOf(game_.app, common["chapter"], common.value("currentroom", first_room));
+  game_.scene["spr_dialog_playchoice_" + type + "_room"]
+      .Picture(backdrop.empty() ? "levels/menu/rm_menu/rm_menu" : backdrop)
+      .Scale(kPictureScale);
+}
+
+void PlayChoiceDialog::Play(const std::string& type) {
+  const Json& common = game_.record.Common(type);
+  if (IsWon(common) && !IsStarted(common)) {
+    return game_.interface.dialogs.common.Ask("finish" + type, [this, type] { RestartGame(game_, type); });
+  }
+  StartGame(game_, type);
+}
+
+void PlayChoiceDialog::Reset(const std::string& type) {
+  game_.interface.dialogs.common.Ask("reset", [this, type] { RestartGame(game_, type); });
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <deque>
+
+#include "interface/dialogs/dialog.h"
+
+// What the platform has to tell the player: that the connection is lost, that there is a newer version, what
+// it knows of him. One message at a time; the others wait for their turn.
+class SystemMessage : public Dialog {
+ public:
+  explicit SystemMessage(Game& game) : Dialog(game, "system", "paper") {}
+
+  // The text is str_dialog_system_<message>, its title str_dialog_system_<message>_title.
+  void Tell(const std::string& message);
+  void Close() override;
+
+ private:
+  using Step = void (SystemMessage::*)();
+  struct Answer {
+    std::string caption;  // str_common_<caption>; empty: no such button
+    Step step = nullptr;
+  };
+  struct Message {
+    std::string name;
+    Answer left, center, right;
+  };
+  static const std::vector<Message>& Messages();
+  static const Message* Find(const std::string& name);
+
+  void Init() override;
+  void Fill() override;
+  void Press(Answer Message::*side);
+
+  void Update();
+  void ReConnect();
+  void WaitForNetwork(int seconds_left);
+  void LoadData();
+  void DeleteData();
+
+  std::deque<std::string> waiting_;
+  bool is_telling_ = false;
+};

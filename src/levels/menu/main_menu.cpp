@@ -1,0 +1,132 @@
+#include "shell/main_menu.h"
+
+#include "levels/menu/menu.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kOpenDoor = "audio/aud_click_menu_opendoor";
+constexpr double kPressSeconds = 0.5;  // in which a press is seen before it takes effect
+constexpr float kGearX = 976;
+constexpr int kFlakes = 84;
+
+// Night by the lake, and a signpost whose boards lead everywhere else.
+class MainMenu {
+ public:
+  explicit MainMenu(Game& game) : game_(game) {
+    LoadFrontRoom(game, "rm_menu");
+    Bind();
+    LetItSnow(game, "rm_menu", kFlakes);
+    Flicker(game, "obj_menu_lights");
+    for (const char* hanging : {"anm_menu_boat", "anm_menu_lamp"}) game.scene.Play(hanging, {}, true);
+    TurnGear();
+    player_changed_ = game.messages.Subscribe("Event_Player_Changed", [this](const auto&) { Refresh(); });
+  }
+
+  void Open() {
+    game_.Lock(false);
+    PlayTheme(game_, "audio/aud_rm_menu_env");
+    const bool is_first = game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true);
+    is_first ? Check() : TellNews();
+  }
+
+  // What belongs to the player: his name, and whether there is a game that he could begin anew.
+  void Refresh() {
+    const std::string player = game_.app.profiles.Current();
+    const Json& story = game_.record.Common("std");
+    const bool has_game = story.value("gamestart", false) && !story.value("gamewin", false);
+    game_.scene["txt_menu_but_profile"].TextParam(0, player);
+    game_.scene["menu_but_choice"].Visible(has_game).Input(has_game);
+  }
+
+ private:
+  void Bind() {
+    Dialogs& dialogs = game_.interface.dialogs;
+    const auto play = [this] {
+      game_.port.Report("Tutorial", {{"step_id", "loader_play"}, {"step_number", 9}});
+      Press("menu_but_play", [this] { MenuPlay(game_); });
+    };
+    const auto extras = [this] { Press("menu_but_extra", [this] { game_.rooms.GotoRoom("rm_extra"); }); };
+    const auto quit = [this] { game_.interface.dialogs.common.Ask("quit", [this] { game_.app.Quit(); }); };
+    AddButtons(
+        game_,
+        {
+            {"menu_but_play", "play", play, 38, kOpenDoor},
+            {"menu_but_choice", "tag", [&dialogs] { dialogs.playchoice.Show(); }, 19},
+            {"menu_but_profile", "left", [&dialogs] { dialogs.profile.Show(); }, 23, kOpenDoor},
+            {"menu_but_options", "right", [&dialogs] { dialogs.options.Show("menu"); }, 23, kOpenDoor},
+            {"menu_but_extra", "left", extras, 23, kOpenDoor},
+            {"menu_but_credits", "right", [this] { GotoCredits(game_); }, 23, ""},
+            {"menu_but_moregames", "left", [&dialogs] { dialogs.common.Ask("nogames"); }, 23, kOpenDoor},
+            {"menu_but_quit", "right", quit},
+            {"menu_but_sequel", "slip", [&dialogs] { dialogs.common.Ask("norating"); }},
+            {"menu_but_gear", "", [&dialogs] { dialogs.about.Show(); }},
+        });
+    game_.modules["rm_menu"].back = quit;
+    game_.interface.KeepAtEdge("menu_but_gear", 1, kGearX);
+
+    const bool is_collectors = game_.app.config.Is("collectors");
+    for (const char* object : {"menu_buttons_ce", "spr_menu_logo_ce"}) {
+      game_.scene[object].Visible(is_collectors).Active(is_collectors).Input(is_collectors);
+    }
+    game_.scene["txt_menu_but_sequel"]
+        .TextId("str_btn_sneakpeak_like")
+        .TextParam(0, game_.app.strings[is_collectors ? "window_title_ce" : "window_title"]);
+  }
+
+  // The board lights up, also where no pointer hovers; then it leads on.
+  void Press(const std::string& button, Action then) {
+    const std::string light = "spr_" + button + "_focus";
+    game_.story.sound.PlayAudio("sfx", "audio/aud_guidance_" + std::to_string(game_.scene.Random(1, 8)));
+    game_.scene.Fade(light, 1, kPressSeconds / 2);
+    game_.port.TapDownTimer(kPressSeconds, [this, light, then = std::move(then)] {
+      game_.scene.Fade(light, 0, kPressSeconds / 2);
+      then();
+    });
+  }
+
+  // An eighth of a turn, a rest, and again. It has eight teeth.
+  void TurnGear() {
+    constexpr Curve linear = Curve::Linear;
+    const float eighth = float(M_PI / 4);
+    game_.scene.Animate("spr_menu_but_gear", Property::Rotation,
+                        {{0, linear, 0}, {1, linear, eighth}, {1.5, linear, eighth}}, {}, true);
+  }
+
+  // When the program starts: is there sound, and who is playing?
+  void Check() {
+    const auto go_on = [this] {
+      game_.app.profiles.Current().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews();
+    };
+    if (game_.app.options.headless || game_.app.audio->HasDevice()) return go_on();
+    game_.interface.dialogs.common.Ask("noaudio", go_on);
+  }
+
+  // A story that was won and not begun again has opened a door; that is told once.
+  void TellNews() {
+    if (!game_.app.config.Is("collectors")) return;
+    for (const auto& [type, news] : {std::pair{"std", "bonusunlock"}, {"ext", "secretunlock"}}) {
+      const Json& story = game_.record.Common(type);
+      if (!story.value("gamewin", false) || story.value("gamestart", false)) continue;
+      if (game_.record.kx_global.value(news, false)) continue;
+      game_.record.kx_global[news] = true;
+      game_.app.SaveRecord();
+      return game_.interface.dialogs.common.Ask(news);
+    }
+  }
+
+  Game& game_;
+  bool is_checked_ = false;
+  Messages::Subscription player_changed_;
+};
+
+}  // namespace
+
+void AddMainMenu(Game& game) {
+  const auto room = std::make_shared<MainMenu>(game);
+  Module& module = game.modules["rm_menu"];
+  module.pre_open = [room] { room->Refresh(); };
+  module.open = [room] { room->Open(); };
+  module.close = [&game] { StopTheme(game); };
+}

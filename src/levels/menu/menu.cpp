@@ -1,0 +1,10 @@
+#include "levels/menu/menu.h"
+
+static void Init(Game& game) {
+  AddIntro(game);
+  AddMainMenu(game);
+  AddExtras(game);
+  AddCredits(game);
+}
+
+const Chapter menu{"menu", "", "rm_intro", Init, {}};

@@ -1,0 +1,61 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/scene.h"
+#include "shell/chapter.h"
+
+class Game;
+
+// The front end: where the program starts, and where every story comes back to.
+extern const Chapter menu;
+
+void AddIntro(Game& game);
+void AddMainMenu(Game& game);
+void AddExtras(Game& game);
+// The credits belong to every chapter: a story may end in them.
+void AddCredits(Game& game);
+
+// --- front_room.cpp: what these rooms have in common.
+
+// Read a room's scene file and let the shell know of it.
+void LoadFrontRoom(Game& game, const std::string& name);
+
+// A button of such a room. Its caption is the text `str_<object>`, if there is one.
+struct FrontButton {
+  std::string object;
+  std::string shape;  // of shapes.xml; empty: it is drawn in the room's own file, with spr_<object>_focus
+  Action press;
+  float letters = 23;
+  std::string sound = "audio/aud_click_menu";
+};
+void AddButtons(Game& game, const std::vector<FrontButton>& buttons);
+
+// The script of such a room: a long action that is called off when the room is left. Its steps wait for
+// nothing but this.
+class RoomScript {
+ public:
+  explicit RoomScript(Scene& scene, std::string name) : scene_(scene), timer_("tmr_" + std::move(name)) {}
+
+  Scene::Awaiter Wait(double seconds);  // or until the player wants to go on
+  void GoOn();
+  void Stop();
+  Tasks& tasks() { return tasks_; }
+
+ private:
+  Scene& scene_;
+  std::string timer_;
+  Action next_;
+  Tasks tasks_;
+};
+
+// The music of the front end, over the room's own ambience.
+void PlayTheme(Game& game, const std::string& ambience);
+void StopTheme(Game& game);
+
+// --- winter.cpp: what moves in the pictures.
+
+// Snow falls over a room for as long as it is on screen.
+void LetItSnow(Game& game, const std::string& room, int flakes);
+// Lamps and their light on the water: everything below that object brightens and fades, each in its own time.
+void Flicker(Game& game, const std::string& group);

@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Sounds that are made instead of read from files, as samples for left and right in turn.
+using Samples = std::vector<std::int16_t>;
+constexpr int kSampleRate = 48000;
+
+// What stands in for an effect that has no file: nothing, unless the player waits for an answer.
+Samples MakeTone(const std::string& path);
+// What stands in for music: the lullaby of the main theme, on a music box. Other music is silence.
+Samples MakeMusic(const std::string& path);

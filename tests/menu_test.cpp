@@ -1,0 +1,309 @@
+#include <malloc.h>
+
+#include <algorithm>
+#include <set>
+
+#include "bot/bot_pointer.h"
+#include "game_fixture.h"
+#if defined(__SANITIZE_ADDRESS__)
+#include <sanitizer/allocator_interface.h>
+#endif
+
+namespace {
+
+std::size_t BytesInUse() {
+#if defined(__SANITIZE_ADDRESS__)
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  const auto info = mallinfo2();
+  return info.uordblks + info.hblkhd;
+#endif
+}
+
+// Plays nothing and knows what would go on for ever.
+class LoopingAudio : public Audio {
+ public:
+  bool HasDevice() const override { return true; }
+  void Play(AudioOutput, const std::string& path, bool loop, double) override {
+    if (loop) loops.insert(path);
+  }
+  void Stop(const std::string& path, double) override { loops.erase(path); }
+  void PauseAll(bool) override {}
+  double Volume(AudioOutput) const override { return 1; }
+  void SetVolume(AudioOutput, double) override {}
+
+  std::multiset<std::string> loops;
+};
+
+}  // namespace
+
+class MenuTest : public GameTest {
+ protected:
+  MenuTest() {
+    start = "menu";
+    settings["consent"] = "1";
+  }
+  void Step(double seconds) {
+    Run(seconds);
+    app->SwitchIfAsked();
+  }
+  void Press(const std::string& name) {
+    const Object* const object = game().scene.Find(name);
+    ASSERT_TRUE(object) << name;
+    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*object, game().scene.HitArea(*object).Centre()));
+    Step(1.6);
+  }
+  void PressKey(int key) {
+    BotPointer(game()).BotSendKey(key);
+    Step(1.6);
+  }
+  std::string Room() { return game().rooms.GetCurrentRoom(); }
+  std::string Told() {
+    return game().interface.dialogs.common.IsShown() ? game().scene["txt_dialog_common"]->text.id : "";
+  }
+  // The main menu, as somebody sees it who clicks the logos away.
+  void BeginInMenu() {
+    Start();
+    Run(0.1);
+    Press("obj_intro_logo");
+    ASSERT_EQ(Room(), "rm_menu");
+  }
+};
+
+TEST_F(MenuTest, TheFirstStartAsksForConsentANameAndAMode) {
+  begins_in_attic = false;
+  settings["consent"] = "";
+  settings["ask_name"] = "1";
+  Start();
+  Run(1);
+  PressKey(27);  // there is no way round it
+  ASSERT_TRUE(game().interface.dialogs.gdpr.IsTop());
+  Press("dialog_gdpr_button_center");
+  Press("dialog_privacy_button_center");
+  Press("dialog_gdpr_button_right");
+  Step(60);  // two logos and the film
+  ASSERT_EQ(Room(), "rm_menu");
+  ASSERT_TRUE(game().interface.dialogs.addprofile.IsTop());
+  Press("dialog_addprofile_button_center");
+  ASSERT_TRUE(game().interface.dialogs.gamemode.IsTop());
+  Press("dialog_gamemode_button_center");
+  EXPECT_EQ(game().chapter.name, "level1");
+  EXPECT_EQ(Room(), "rm_attic1");
+  app->Close();
+
+  settings["ask_name"] = "";
+  BeginInMenu();
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+  Press("menu_but_play");
+  EXPECT_EQ(game().chapter.name, "level1") << "from now on one press is enough";
+}
+
+TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
+  Start();
+  auto made = std::make_unique<LoopingAudio>();
+  LoopingAudio& audio = *made;
+  app->audio = std::move(made);
+  Run(0.1);
+  Press("obj_intro_logo");
+  game().record.Common("std")["gamestart"] = true;
+
+  const auto options = [this] {  // something else may close first
+    for (int i = 0; i < 4 && !game().interface.dialogs.options.IsShown(); ++i) PressKey(27);
+  };
+  const auto leave_game = [&] {
+    options();
+    Press("dialog_options_button_left");
+  };
+  const auto credits_in_game = [&] {
+    options();
+    Press("dialog_options_button_credits");
+  };
+  Press("menu_but_play");  // the first visit has more to say than the others
+  Run(40);
+  leave_game();
+  ASSERT_EQ(Room(), "rm_menu");
+
+  const std::multimap<std::string, std::function<void()>> ways{
+      {"rm_menu", [this] { Press("menu_but_play"); }},
+      {"rm_menu", [this] { Press("menu_but_extra"); }},
+      {"rm_menu", [this] { Press("menu_but_credits"); }},
+      {"rm_extra", [this] { Press("obj_extra_button_menu"); }},
+      {"rm_credits", [this] { Press("obj_credits_btn_exit"); }},
+      {"rm_attic1", leave_game},
+      {"rm_attic1", credits_in_game},
+  };
+  struct Rest {
+    std::size_t objects, running, tasks;
+    std::multiset<std::string> loops;
+    bool operator==(const Rest&) const = default;
+  };
+  std::map<std::string, Rest> first;
+  std::map<std::string, std::size_t> bytes;
+  std::mt19937 random(5);
+  for (int i = 0; i < 140; ++i) {
+    const std::string place = game().chapter.name + " " + Room();
+    SCOPED_TRACE(std::to_string(i) + " " + place);
+    const auto [begin, end] = ways.equal_range(Room());
+    ASSERT_NE(begin, end);
+    const auto count = int(std::distance(begin, end));
+    std::next(begin, std::uniform_int_distribution<int>(0, count - 1)(random))->second();
+    Step(std::uniform_int_distribution<int>(0, 40)(random) * 0.1);
+    if (Room() == "rm_credits") continue;  // the names go on
+
+    if (Room() == "rm_attic1") {  // the options are built when they are opened for the first time
+      options();
+      PressKey(27);
+    }
+    game().scene.Advance(60);  // sounds and captions fade, and the hint recharges
+    const std::string here = game().chapter.name + " " + Room();
+    const Rest now{game().scene.CountObjects(), game().scene.CountRunning(), game().tasks().Count(),
+                   audio.loops};
+    const auto [known, is_new] = first.emplace(here, now);
+    EXPECT_EQ(now.objects, known->second.objects) << here;
+    EXPECT_EQ(now.running, known->second.running) << here;
+    EXPECT_EQ(now.tasks, known->second.tasks) << here;
+    EXPECT_EQ(now.loops, known->second.loops) << here;
+    // The first rounds fill what is meant to be kept: pictures, letters, the player's record.
+    if (i >= 40) {
+      constexpr std::size_t kSlack = 200'000;
+      const auto [before, is_first] = bytes.emplace(here, BytesInUse());
+      EXPECT_LT(BytesInUse(), before->second + kSlack) << here;
+    }
+  }
+  EXPECT_GE(first.size(), 3u);
+}
+
+TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
+  BeginInMenu();
+  const struct {
+    bool story, bonus;  // won
+    const char* button;
+    const char* told;
+  } cases[] = {
+      {false, false, "playextra", "unlockextra"}, {false, false, "secretroom", "unlocksecret"},
+      {false, false, "archive", "unlockreplay"},  {false, false, "expedition", "unlockexpedition"},
+      {true, false, "playextra", "nobonus"},      {true, false, "expedition", "unlockexpedition"},
+      {true, true, "expedition", "nomode"},       {true, true, "collectibles", "nogallery"},
+  };
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.button);
+    game().record.Common("std")["gamewin"] = test.story;
+    game().record.Common("ext")["gamewin"] = test.bonus;
+    game().rooms.GotoRoom("rm_extra");
+    Step(1.6);
+    Press("obj_extra_button_" + std::string(test.button));
+    EXPECT_EQ(Told(), "str_dialog_common_" + std::string(test.told));
+    PressKey(27);
+    EXPECT_EQ(game().record.current_type(), "std");
+  }
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {
+  BeginInMenu();
+  Json& story = game().record.Common("std");
+  story["gamewin"] = true;
+  story["gamestart"] = false;
+  game().record.Events("std")["get_keyg1"] = {{"done", 1}, {"start", 1}};
+  for (const char* told : {"str_dialog_common_bonusunlock", ""}) {
+    Press("menu_but_credits");
+    Press("obj_credits_btn_exit");
+    EXPECT_EQ(Told(), told);
+    if (*told) PressKey(27);
+  }
+  Press("menu_but_play");
+  ASSERT_TRUE(game().interface.dialogs.playchoice.IsTop());
+  Press("dialog_playchoice_button_std_play");
+  EXPECT_EQ(Told(), "str_dialog_common_finishstd");
+  Press("dialog_common_button_left");
+  Press("dialog_gamemode_button_center");
+  EXPECT_EQ(game().chapter.name, "level1");
+  EXPECT_TRUE(game().record.Common("std").value("gamewin", false));
+  EXPECT_FALSE(game().progress.IsEventDone("get_keyg1"));
+}
+
+TEST_F(MenuTest, TheCreditsNameEverybodyAndWriteDownTheWin) {
+  BeginInMenu();
+  game().record.Events("std")["win_mgchanges3"] = {{"done", 1}, {"start", 1}};
+  Press("menu_but_credits");
+  std::set<std::string> names;
+  for (int i = 0; i < 40000 && names.size() < 92; ++i) {
+    game().scene.Advance(0.05);
+    for (const std::string& line : game().scene.ChildrenOf("obj_credits_names")) names.insert(line);
+  }
+  EXPECT_EQ(names.size(), 92u);
+  EXPECT_TRUE(game().record.Common("std").value("gamewin", false));
+  Press("btn_credits_close");
+  EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
+  BeginInMenu();
+  Dialogs& dialogs = game().interface.dialogs;
+  for (const char* text : {"terms", "policy"}) {
+    dialogs.privacy.Show(text);
+    Run(0.5);
+    Scene& scene = game().scene;
+    BotPointer bot(game());
+    const auto drag = [&](const char* what, float way) {
+      const Object& object = *scene.Find(what);
+      const Point from = scene.ToLayout(object, scene.HitArea(object).Centre());
+      bot.BotMouseDown(from);
+      bot.BotMouseMove({from.x, from.y + way});
+      scene.PointerRelease();
+      return scene["obj_dialog_privacy"]->position.y;
+    };
+    EXPECT_EQ(drag("obj_dialog_privacy_drag", 50), 0) << "it begins at the top";
+    EXPECT_EQ(drag("obj_dialog_privacy_drag", -50), -50);
+    const float foot = drag("obj_dialog_privacy_drag", -9000);
+    EXPECT_LT(foot, -100);
+    EXPECT_EQ(drag("obj_dialog_privacy_scroll", 10), foot);
+    EXPECT_EQ(drag("obj_dialog_privacy_scroll", -9000), 0) << "the thumb moves the text the other way";
+    dialogs.privacy.Close();
+    Run(0.5);
+  }
+}
+
+TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
+  settings["offline"] = "1";
+  BeginInMenu();
+  SystemMessage& system = game().interface.dialogs.system;
+  const auto title = [this] { return game().scene["txt_dialog_system_title"]->text.id; };
+  system.Tell("netexit");
+  system.Tell("contentsaveerror");
+  system.Tell("nonsense");
+  Run(0.5);
+  EXPECT_EQ(title(), "str_dialog_system_netexit_title");
+  Press("dialog_system_button_right");  // try again, while the other one is told
+  EXPECT_EQ(title(), "str_dialog_system_contentsaveerror_title");
+  Press("dialog_system_button_left");
+  Step(8);
+  EXPECT_EQ(title(), "str_dialog_system_serverexit_title");
+  app->config.Set("offline", "0");
+  Press("dialog_system_button_right");
+  Step(2);
+  EXPECT_EQ(title(), "str_dialog_system_connectrestored_title");
+  Press("dialog_system_button_center");
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+}
+
+TEST_F(MenuTest, WhoIsForgottenIsAskedAgain) {
+  settings["consent"] = "";
+  Start();
+  app->settings.Set("consent", 1);
+  game().rooms.GotoRoom("rm_menu");
+  Step(2);
+  Press("menu_but_gear");
+  Press("dialog_about_button_personaldata");
+  Press("dialog_system_button_left");
+  EXPECT_EQ(game().scene["txt_dialog_system"]->text.params[0], "Player");
+  Press("dialog_system_button_center");
+  Press("dialog_about_button_personaldata");
+  Press("dialog_system_button_right");
+  EXPECT_EQ(app->profiles.Names().size(), 1u) << "not without asking";
+  Press("dialog_common_button_left");
+  EXPECT_EQ(app->profiles.Names().size(), 0u);
+  EXPECT_EQ(Room(), "rm_intro");
+  EXPECT_TRUE(game().interface.dialogs.gdpr.IsTop());
+}
