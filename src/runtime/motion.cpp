@@ -11,6 +11,15 @@ Pose Settle(float t) {
   return {.offset = {0, -40 * (1 - down)}, .scale = {size, size}, .opacity = std::min(1.0f, t * 4)};
 }
 
+// It plays, and in the end somebody pulls it up.
+Pose Dance(float t, Point size) {
+  const float away = std::max(0.0f, t - 0.85f) / 0.15f, steps = t * 8 * float(M_PI);
+  return {.offset = {size.x * 0.12f * std::sin(steps / 2),
+                     -std::abs(std::sin(steps)) * 12 - away * away * size.y},
+          .rotation = 0.1f * std::sin(steps / 2) * (1 - away),
+          .opacity = t < 1 ? 1.0f : 0.0f};
+}
+
 Pose Shake(float t) {
   const float fading = std::sin(t * float(M_PI));
   return {.offset = {6 * std::sin(t * 30) * fading, 0}, .opacity = fading};
@@ -41,6 +50,9 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
     return {.scale = {1, 0.25f + 0.75f * std::abs(std::sin(3 * turns) * std::cos(2 * turns))}};
   }
   if (motion == "blink") return {.opacity = t > 0.96f ? 1.0f : 0.0f};
+  if (motion == "rise") return {.offset = {0, -size.y * t * t}, .opacity = t < 1 ? 1.0f : 0.0f};
+  if (motion == "dance") return Dance(t, size);
+  if (motion == "glimmer") return {.opacity = 0.75f + 0.25f * std::cos(t * 2 * float(M_PI))};
   if (motion == "drift") return {.scale = {1 + 0.08f * t, 1 + 0.08f * t}};
   return {};
 }

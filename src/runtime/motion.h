@@ -22,6 +22,9 @@ struct Pose {
 //   part     two doors open from the middle              (rests open)
 //   appear   it comes to light where it is               (rests in place)
 //   press    a button gives under the finger             (rests in place)
+//   rise     a cloth is drawn up                         (rests unseen)
+//   dance    a puppet plays, then is drawn up            (rests unseen)
+//   glimmer  a light that is never quite still, for loops
 //   sway     back and forth, for loops
 //   speak    a mouth that opens and shuts, for loops
 //   blink    there for a moment at the end, for loops

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "shell/game.h"
+#include "story/cursors.h"
 #include "story/remarks.h"
 
 namespace {
@@ -11,8 +12,11 @@ constexpr double kSeconds = 0.3;
 constexpr Rect kEverywhere{-1000, -1000, 2000, 2000};
 
 std::string BigOf(const std::string& picture) { return picture + "_big"; }
+std::string PageOf(const std::string& big, int page) { return big + "_" + std::to_string(page); }
 
 }  // namespace
+
+Tasks& Notes::tasks() const { return game_.tasks(); }
 
 // A note whose pictures the story has taken away is no longer open.
 bool Notes::IsOpen() const { return !big_pic_.empty() && game_.scene.HasObject(big_pic_); }
@@ -33,7 +37,14 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
     Manner back = manner;
     back.text.clear();
     back.keep_lock = false;  // it was kept for what follows the opening
-    scene[big].Opacity(1).Input(true).Hit(kEverywhere).OnPress([this, back] { NoteScale(pictures_, back); });
+    scene[big].Opacity(1).Input(true).Hit(kEverywhere).OnPress([this, back] { Press(back); });
+    page_ = 1;
+    if (manner.pages > 1) {
+      scene[big].OnHover(HoverCursor(game_, CURSOR_RIGHT));
+      for (int page = 1; page <= manner.pages; ++page) {
+        scene[PageOf(big, page)].Depth(float(manner.pages - page));
+      }
+    }
   }
 
   const auto move = [&](Curve curve, Value shut, Value open) -> std::vector<Key> {
@@ -45,6 +56,32 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
     if (opens && !manner.text.empty()) ShowBbt(game_, manner.text);
     NoteScaleEnd(pictures_, false, manner.keep_lock);
   });
+}
+
+void Notes::Press(const Manner& back) {
+  if (back.pages > 1 && page_ <= back.pages) {
+    TurnPage(back.pages);
+  } else {
+    NoteScale(pictures_, back);
+  }
+}
+
+// The top page is drawn out to the right and put back behind the others.
+Task Notes::TurnPage(int pages) {
+  constexpr double kTurnSeconds = 1;
+  constexpr float kReach = 380;
+  constexpr Curve smooth = Curve::Smooth;
+  const std::string big = BigOf(pictures_.front()), page = PageOf(big, page_);
+  const float top = game_.scene[page]->depth, half = kTurnSeconds / 2;
+  game_.Lock(true);
+  game_.story.sound.Effect("aud_" + game_.zones.GetCurrentSubRoom() + "_paper");
+  game_.scene.Animate(page, Property::Depth, {{0, smooth, top}, {half, smooth, top}, {half, smooth, -page_}});
+  const std::vector<Key> way{{0, smooth, 0}, {half, smooth, kReach}, {kTurnSeconds, smooth, 0}};
+  co_await game_.scene.Animated(page, Property::X, way);
+  game_.Lock(false);
+  if (++page_ <= pages) co_return;
+  game_.scene[big].OnHover(HoverCursor(game_, CURSOR_HAND));
+  SetCursor(game_, CURSOR_HAND);
 }
 
 void Notes::NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock) {

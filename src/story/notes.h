@@ -4,12 +4,14 @@
 #include <vector>
 
 #include "runtime/geometry.h"
+#include "runtime/task.h"
 
 class Game;
 
 // Letters and pictures that can be read: a press lifts a large copy (`<picture>_big`) from where the small
 // one lies into the middle of the view; a press anywhere puts it back. A place that closes takes its note
-// along, so only one is ever open.
+// along, so only one is ever open. One of several pages (`<picture>_big_1` and so on) is leafed through
+// first.
 class Notes {
  public:
   explicit Notes(Game& game) : game_(game) {}
@@ -19,6 +21,7 @@ class Notes {
     std::string text;            // remark once it is open
     std::string sound = "audio/aud_paper";
     bool keep_lock = false;
+    int pages = 1;
   };
   // Open the first picture's note, or close the one that is open.
   void NoteScale(const std::vector<std::string>& pictures, const Manner& manner);
@@ -29,11 +32,16 @@ class Notes {
   void ShutBelow(const std::string& place);
 
   bool IsOpen() const;
+  Tasks& tasks() const;
   const std::string& big_pic() const { return big_pic_; }  // of the open note; empty for none
 
  private:
+  void Press(const Manner& back);
+  Task TurnPage(int pages);
+
   Game& game_;
   std::vector<std::string> pictures_;  // of the note that is open or under way
   std::string big_pic_;
-  Point scale_;  // where the large copy came from
+  Point scale_;   // where the large copy came from
+  int page_ = 1;  // on top; beyond the last one when all have been turned
 };

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "runtime/geometry.h"
+#include "story/story_video.h"
 
 class Game;
 
@@ -23,7 +24,7 @@ using Then = std::function<void(Game&)>;
 // game, the scene's first state and the checks all read the same list. Each can run again without harm, and
 // what one deletes no other brings back, so their order does not matter.
 struct Look {
-  enum class Verb { Gone, Shown, Frees, Rest, Copy, Uncopy, Opens };
+  enum class Verb { Gone, Shown, Frees, Rest, Loops, Copy, Uncopy, Opens };
   Verb verb;
   std::string name;
 };
@@ -53,6 +54,11 @@ Looks frees(More... names) {
 template <class... More>
 Looks rest(More... names) {
   return MakeLooks(Look::Verb::Rest, names...);
+}
+// An animation appears and never ends: a lamp that flickers.
+template <class... More>
+Looks loops(More... names) {
+  return MakeLooks(Look::Verb::Loops, names...);
 }
 // Its copy in the room's own view appears, or goes.
 template <class... More>
@@ -86,6 +92,7 @@ struct Step {
   std::string idle_sound;   // Use: when the place is pressed without the item
   std::string sibling;      // Use: an item whose place stirs along with this one
   std::string taken_along;  // Get: an item that lies with it. Use: one that would be in the way
+  double silence = 0;       // Use: for so many seconds the ambient music holds its breath
   Names parts;              // Get: what is fixed to it and goes along
   Looks looks;
   Then next;
@@ -99,6 +106,7 @@ struct Step {
     return idle_sound = std::move(name), sibling = std::move(other), std::move(*this);
   }
   Step takes(std::string item_name) && { return taken_along = std::move(item_name), std::move(*this); }
+  Step hushes(double seconds) && { return silence = seconds, std::move(*this); }
   Step then(Then run) && { return next = std::move(run), std::move(*this); }
   template <class... More>
   Step with(More... things) && {
@@ -151,12 +159,14 @@ struct Note {
   std::string remark;       // said when it is open
   std::string voice;        // reads it, the first time only
   std::string taken_along;  // reading it also takes this item
+  int pages = 1;            // `spr_<zone>_<note>_big_1` and so on, when it has several
   Names held;               // events of what lies on the open note
   Point from;               // a note that holds something: where it grows from
 
   Note says(std::string id) && { return remark = std::move(id), std::move(*this); }
   Note spoken(std::string sound) && { return voice = std::move(sound), std::move(*this); }
   Note takes(std::string item) && { return taken_along = std::move(item), std::move(*this); }
+  Note leaves(int count) && { return pages = count, std::move(*this); }
   template <class... More>
   Note holds(Point grows_from, More... events) && {
     return from = grows_from, held = Names{events...}, std::move(*this);
@@ -282,19 +292,26 @@ Place openable(std::string item, Parts... parts) {
   return made;
 }
 
-// A turn of the story that comes by itself. When the room opens, the first one that is due begins.
+// A turn of the story that comes by itself. When the room opens, the first one that is due begins; one that
+// happens in a zone waits until that is open, and begins at once when something done there makes it due.
 struct Turn {
   std::string event;  // due until this is done. A task, or a word without a "_", is a mark of the room's own
   Names earlier;      // and once these are
+  std::string zone;   // where it happens; empty: in the room
   bool in_dark = false;  // the room stays black until it has begun
   Then run;
 
   Turn after(std::string event_done) && { return earlier.push_back(std::move(event_done)), std::move(*this); }
+  Turn opening(std::string name) && { return zone = std::move(name), std::move(*this); }
   Turn dark() && { return in_dark = true, std::move(*this); }
 };
 Turn turn(std::string event, Then run);
-// The first visit of a room: Anna's first words there, with the music of arrival, and the next key task.
-Turn arrival(std::string words, std::string next_task = "");
+// The first visit of a room: Anna's first words there, if any, with one of the pieces of music for arrivals,
+// and the next key task.
+Turn arrival(std::string words, std::string next_task = "", int music = 1);
+// A story video of the room, which is dark until it has been seen: "attic1_abduction1" is done as
+// `see_attic1_abduction1`.
+Turn video(const std::string& name, Voice voice = Voice::None);
 
 // A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
 // for each face. It takes its turn when it is due.

@@ -40,11 +40,7 @@ void Sound::PlayAudio(const std::string& channel, const std::string& path, bool 
   if (channel == "mus" && path != kMainTheme) StopAllMus();
   if (loop && IsRecorded(channel, path)) return;
 
-  if (channel == "mus" && time > 0) {
-    StopMusEnv();
-    game_.scene.SetTimer(
-        kBackToAmbient, time, [this] { PlayMusEnv(); }, kTimers);
-  }
+  if (channel == "mus" && time > 0) PauseMusEnv(time);
   game_.app.audio->Play(*output, FileOf(channel, path), loop, channel == "env" ? kAmbienceFade : fade);
   if (channel != "sfx") playing_[channel].push_back(path);
 }
@@ -122,6 +118,12 @@ void Sound::StopMusEnv(bool goes_on) {
   if (!goes_on) game_.scene.StopTimer(kNextTrack);
   StopAllBut("mus_env", kChangeFade, [](const std::string&) { return false; });
   game_.scene.StopTimer(kBackToAmbient);
+}
+
+void Sound::PauseMusEnv(double seconds) {
+  StopMusEnv();
+  game_.scene.SetTimer(
+      kBackToAmbient, seconds, [this] { PlayMusEnv(); }, kTimers);
 }
 
 void Sound::LockMusEnv(const std::vector<int>& tracks) {

@@ -29,6 +29,7 @@ class Sound {
 
   void PlayMusEnv(int track = 0);         // 0: any that is not locked
   void StopMusEnv(bool goes_on = false);  // goes_on: only this track ends, not the round
+  void PauseMusEnv(double seconds);       // and go on with another track
   void LockMusEnv(const std::vector<int>& tracks);
   void UnLockMusEnv(const std::vector<int>& tracks);
 

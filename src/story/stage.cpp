@@ -52,6 +52,12 @@ void Stage::Apply(const Site& site, const Looks& looks) {
       case Look::Verb::Rest:
         for (const std::string& name : Objects(site, look.name)) scene[name].Opacity(1).Frame(100);
         break;
+      case Look::Verb::Loops:
+        for (const std::string& name : Objects(site, look.name)) {
+          scene[name].Opacity(1);
+          scene.Play(name, {}, true);
+        }
+        break;
       case Look::Verb::Copy:
         if (scene.HasObject(site.Copy(look.name))) scene[site.Copy(look.name)].Opacity(1);
         break;
@@ -169,6 +175,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
   TakeAlong(step);
+  if (step.silence > 0) game_.story.sound.PauseMusEnv(step.silence);
   game_.Lock(true);
   // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
   const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
@@ -200,6 +207,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   for (const Joint* const joint : completed) {
     if (joint->next) joint->next(game_);
   }
+  if (site.IsZone()) BeginTurn(*site.room, site.place->name);
 }
 
 Task Stage::PlayClick(Site site, const Step& step) {
@@ -235,6 +243,7 @@ void Stage::ReadNote(const Site& site, const Note& note) {
   if (!note.taken_along.empty() && !game_.progress.IsEventDone(taken)) Take(taken);
   Notes::Manner manner;
   manner.text = note.remark;
+  manner.pages = note.pages;
   game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
   if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
     SetMark(site.room->name, note.voice);
@@ -300,11 +309,17 @@ void Stage::Open(const Room& room) {
 }
 
 void Stage::GoOn() {
+  const std::string zone = GetObjectName(game_.zones.GetCurrentSubRoom());
   for (const auto& room : rooms_) {
-    if ("rm_" + room->name != game_.rooms.GetCurrentRoom()) continue;
-    if (const Turn* const due = DueTurn(*room)) return due->run(game_);
+    if ("rm_" + room->name == game_.rooms.GetCurrentRoom() && BeginTurn(*room, zone)) return;
   }
   GiveTip();
+}
+
+bool Stage::BeginTurn(const Room& room, const std::string& zone) {
+  const Turn* const due = DueTurn(room, zone);
+  if (due) due->run(game_);
+  return due;
 }
 
 void Stage::GiveTip() {
@@ -328,13 +343,15 @@ void Stage::GiveTip(const Room& room, Tip::Moment moment, const std::string& zon
   }
 }
 
-const Turn* Stage::DueTurn(const Room& room) const {
+const Turn* Stage::DueTurn(const Room& room, const std::string& zone) const {
   const auto is_done = [&](const std::string& event) {
     const bool is_mark = event.find('_') == std::string::npos || event.starts_with("task_");
     return is_mark ? HasMark(room.name, event) : game_.progress.IsEventDone(event);
   };
   for (const Turn& turn : room.turns) {
-    if (!is_done(turn.event) && std::all_of(turn.earlier.begin(), turn.earlier.end(), is_done)) return &turn;
+    const bool is_due = turn.zone == zone && !is_done(turn.event) &&
+                        std::all_of(turn.earlier.begin(), turn.earlier.end(), is_done);
+    if (is_due) return &turn;
   }
   return nullptr;
 }
@@ -425,10 +442,11 @@ ProgressRow Stage::MakeRow(const std::string& event) const {
     after.push_back(arrival);
   }
   if (after.empty() && site.room) {
-    // The last turn that keeps the room dark is what opens it for play.
+    // A room that begins in the dark opens for play when that is over.
     std::string opening = "opn_" + site.room->name;
     for (const Turn& turn : site.room->turns) {
-      if (turn.in_dark) opening = turn.event;
+      if (!turn.in_dark) break;
+      opening = turn.event;
     }
     after.push_back(opening);
   }

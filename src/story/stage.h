@@ -127,7 +127,8 @@ class Stage {
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
-  const story::Turn* DueTurn(const story::Room& room) const;
+  const story::Turn* DueTurn(const story::Room& room, const std::string& zone = "") const;
+  bool BeginTurn(const story::Room& room, const std::string& zone);
   void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   bool IsJointDone(const story::Joint& joint) const;

@@ -51,9 +51,7 @@ void Stage::Bind(const Site& site) {
     }
   }
   if (site.IsZone()) {
-    game_.modules[site.Zone()].open = [this, site] {
-      GiveTip(*site.room, Tip::Moment::Opening, site.place->name);
-    };
+    game_.modules[site.Zone()].open = [this] { GoOn(); };
   }
   if (!site.Zone().empty()) {
     game_.modules[site.Zone()].close = [this, site] {

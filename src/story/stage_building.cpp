@@ -127,6 +127,9 @@ void Stage::MakeObjects(const Site& site) {
   for (const Note& note : site.place->notes) {
     must_exist(site.Object("spr", note.name));
     must_exist(site.Object("spr", note.name + "_big"));
+    for (int page = 1; note.pages > 1 && page <= note.pages; ++page) {
+      must_exist(site.Object("spr", note.name + "_big_" + std::to_string(page)));
+    }
   }
 }
 
@@ -146,14 +149,14 @@ void Stage::MakePieces(const std::string& whole) {
   const std::string item = "inv_" + whole;
   if (pieces_[whole].size() < 2) return;
   if (!game_.scene.HasObject(item)) game_.scene.MakeStored(item, Kind::Plain).Size({110, 110});
-  const std::size_t count = pieces_[whole].size();
-  for (std::size_t i = 1; i <= count && i <= std::size(kPiecePlaces); ++i) {
-    const std::string piece = "spr_inv_" + whole + "_" + std::to_string(i);
+  for (const std::string& event : pieces_[whole]) {
+    const std::string piece = "spr_inv_" + GetObjectName(event);
+    const std::size_t number = std::size_t(piece.back() - '0');  // the others may lie in other rooms
     if (game_.scene.HasObject(piece)) continue;
     game_.scene.Make(piece, Kind::Plain, item)
         .Picture("things/" + whole)
         .Size({64, 64})
-        .Position(kPiecePlaces[i - 1])
+        .Position(kPiecePlaces[number - 1])
         .Opacity(0);
   }
 }
@@ -166,6 +169,7 @@ void Stage::SetFirstState(const Site& site, const Looks& looks) {
   for (const Look& look : looks) {
     switch (look.verb) {
       case Look::Verb::Shown:
+      case Look::Verb::Loops:
         for (const std::string& name : Objects(site, look.name)) game_.scene[name].Opacity(0);
         break;
       case Look::Verb::Frees:

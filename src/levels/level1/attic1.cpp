@@ -10,8 +10,6 @@ using namespace story;
 
 namespace {
 
-constexpr const char* kAmbience = "audio/level1/env/aud_attic1_env";
-
 // Mother pours tea and asks for a name; Anna goes up for the keepsakes.
 Task Intro(Game& game) {
   game.port.Report("Tutorial", {{"step_id", "prehistory_play"}, {"step_number", 13}});
@@ -26,6 +24,7 @@ Task Intro(Game& game) {
 // A look round the room that has lost its door.
 Task Tour(Game& game) {
   game.Lock(true);
+  game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
   ShowBbt(game, "sub_attic1_anna1_1");
   game.story.sound.PlayAudio("voc", "audio/level1/voc/aud_attic1_anna1_1_voc");
   game.story.sound.Effect("aud_rm_attic1_first_appear");
@@ -39,17 +38,6 @@ Task Tour(Game& game) {
   game.Lock(false);
   game.story.stage.SetMark("attic1", "zoom");
   game.interface.key_tasks.KeyTaskAdd("task_1_1", [&game] { game.story.stage.GiveTip(); });
-}
-
-// The doll opens its eyes.
-Task Abduction(Game& game) {
-  game.story.sound.StopAllEnv();
-  co_await StoryVideo(game, "attic1_abduction1", Voice::Spoken);
-  game.complete("see_attic1_abduction1");
-  game.story.stage.PlayAmbience("attic1");
-  game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
-  game.scene["rm_attic1"].Colour({1, 1, 1});
-  Tour(game);
 }
 
 // The lamps in the little street are lit, and Anna is in it.
@@ -71,8 +59,7 @@ Task Way(Game& game) {
 Room attic1() {
   return room(
       "attic1",  //
-      turn("beg_level1", Intro).dark(),
-      turn("see_attic1_abduction1", Abduction).after("win_homemory1").dark(),
+      turn("beg_level1", Intro).dark(), video("attic1_abduction1", Voice::Spoken).after("win_homemory1"),
       turn("zoom", Tour).after("see_attic1_abduction1"),
 
       tip("tutorial_page_1"),                        //

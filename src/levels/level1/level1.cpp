@@ -11,6 +11,7 @@ void Init(Game& game) {
     game.port.Report("Tutorial", {{"step_id", "start_second_location"}, {"step_number", 46}});
   };
   game.story.stage.Add(street1());
+  game.story.stage.Add(theaterhall1());
   game.story.stage.Add(museum1());
   game.story.stage.Add(featshall1());
   game.story.stage.Add(openables1());

@@ -13,6 +13,7 @@ extern const Chapter level1;
 
 story::Room attic1();
 story::Room street1();
+story::Room theaterhall1();
 story::Room museum1();
 story::Room featshall1();
 std::vector<story::Place> openables1();

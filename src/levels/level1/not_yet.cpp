@@ -1,6 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/gates.h"
 #include "story/remarks.h"
 
 // What the story needs and the game doesn't have yet. It is passed over here and nowhere else, so that the
@@ -27,8 +28,21 @@ static void AddDoorstep(Game& game, const std::string& gate, const std::vector<s
   });
 }
 
+// The instruments lay themselves into their cases.
+static void AddMusic(Game& game) {
+  HintRecord& record = game.story.stage.hint["win_homusic1"];
+  record.type = "click";
+  record.room = "rm_theaterhall1";
+  record.clk_obj = "gho_theaterhall1_homusic1";
+  game.events.AddSubscriber("win_homusic1", [&game] { game.interface.inventory.AddObject("inv_cane1"); });
+  game.scene[record.clk_obj].OnPress([&game] {
+    game.complete("win_homusic1");
+    GotoRm(game, "theaterhall1");
+  });
+}
+
 void AddNotYet(Game& game) {
-  AddDoorstep(game, "grm_street1_theaterhall1", {"pass1", "powerbutton1", "carriagelayout1", "sugar1"});
   AddDoorstep(game, "gho_featshall1_hoalexandra1", {"portrait1"});
   AddDoorstep(game, "grm_museum1_mysteryroom1", {});
+  AddMusic(game);
 }

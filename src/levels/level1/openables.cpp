@@ -28,6 +28,19 @@ std::vector<Place> openables1() {
                    .end(gone("use_cap1", "cap1_open"), rest("fire", "cap1_close"), frees("smoker1")),
                get("smoker1").with("use_bellows1", "use_flint1", "use_sagebrush1", "fire", "cap1_close")),
 
+      openable("brokenscissors1",  //
+               click("screw1")
+                   .sound("aud_inv_brokenscissors1_off")
+                   .end(gone("clk_screw1"), shown("obj_deploy_inv_brokenscissors1_use_screw1"),
+                        frees("use_screw1")),
+               use("grindstone1").idle("aud_xx_inv_brokenscissors1_stone"),
+               use("screw1").idle("aud_xx_inv_brokenscissors1_scissors"),
+               joint("grindstone1", "screw1")
+                   .hides("use_grindstone1")
+                   .plays("blades", "aud_inv_brokenscissors1_anim")
+                   .end(gone("blades", "use_grindstone1"), shown("scissors1"), frees("scissors1")),
+               get("scissors1").with("use_screw1")),
+
       openable(
           "portablestove1",  //
           use("mold1").idle("aud_xx_inv_portablestove1_1").end(shown("use_stick1"), frees("use_stick1")),

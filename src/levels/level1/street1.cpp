@@ -11,7 +11,7 @@ Room street1() {
       arrival("sub_street1_anna1_3", "task_1_2"), closes("attic1"), tip("tutorial_task"),
       tip("tutorial_location").after("win_mgartists1"),
 
-      on("opn_museum1").at("grm_street1_museum1"),
+      on("opn_theaterhall1").at("grm_street1_theaterhall1"), on("opn_museum1").at("grm_street1_museum1"),
       on("win_mgartists1")
           .end(gone("gmg_street1_mgartists1", "theaterdoors1_lock_open"), shown("theaterdoors1_doors"),
                opens("grm_street1_theaterhall1")),
