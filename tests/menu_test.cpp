@@ -156,7 +156,7 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
     }
     game().scene.Advance(60);  // sounds and captions fade, and the hint recharges
     const std::string here = game().chapter.name + " " + Room();
-    const Rest now{game().scene.CountObjects(), game().scene.CountRunning(), game().tasks().Count(),
+    const Rest now{game().scene.CountObjects(), game().scene.Running().size(), game().tasks().Count(),
                    audio.loops};
     const auto [known, is_new] = first.emplace(here, now);
     EXPECT_EQ(now.objects, known->second.objects) << here;

@@ -89,7 +89,7 @@ TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
     std::filesystem::remove_all(folder.path());
     StartIn("attic1", "get_bar1");
     Run(60);
-    const std::size_t clocks = game().scene.CountRunning();
+    const std::size_t clocks = game().scene.Running().size();
     std::mt19937 random(order);
     for (int i = 0; i < 1500 && !HasFailure(); ++i) {
       DoAnything(random);
@@ -99,7 +99,8 @@ TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
     EXPECT_FALSE(game().interface.IsLocked());
     EXPECT_TRUE(game().interface.window_stack.IsEmpty());
     EXPECT_FALSE(game().scene["obj_int_pause_pause"]->visible);
-    EXPECT_LE(game().scene.CountRunning(), clocks) << "a clock runs on";
+    EXPECT_LE(game().scene.Running().size(), clocks)
+        << "a clock runs on: " << testing::PrintToString(game().scene.Running());
     if (game().rooms.GetCurrentRoom() != "rm_attic1") {
       game().rooms.GotoRoom("rm_attic1");
       Run(60);

@@ -485,9 +485,13 @@ Scene::Awaiter Scene::Animated(std::string object, Property property, std::vecto
   }};
 }
 
-std::size_t Scene::CountRunning() const {
-  return std::size_t(std::count_if(impl_->runs.begin(), impl_->runs.end(),
-                                   [](const auto& run) { return !run->dead && !run->loop; }));
+std::multiset<std::string> Scene::Running() const {
+  std::multiset<std::string> names;
+  for (const auto& run : impl_->runs) {
+    if (!run->dead && !run->loop && IsActive(*run->object))
+      names.insert(run->name.empty() ? run->object->name : run->name);
+  }
+  return names;
 }
 
 bool Scene::IsBusy() const {

@@ -178,8 +178,9 @@ class Scene {
   void Resume() { awake_ = nullptr; }
   double now() const { return now_; }  // seconds that have passed, without pauses
   bool IsBusy() const;                 // a track, clip or timer with an end trigger is running
-  // How many tracks, clips and timers run that will end: nothing may be left over in a room at rest.
-  std::size_t CountRunning() const;
+  // The tracks, clips and timers that run and will end, by their objects or names: nothing may be left over
+  // in a room at rest.
+  std::multiset<std::string> Running() const;
 
   // --- Pointer, in layout coordinates. Handlers run before the call returns, whoever moves the pointer.
   void PointerMove(Point to);
