@@ -35,6 +35,7 @@ const struct Message {
     {"unlockexpedition", "", "ok", ""},
     {"bonusunlock", "", "ok", ""},
     {"emptyroom", "ok", "", "no"},
+    {"nextchapter", "", "ok", ""},
 };
 
 const Message* Find(const std::string& name) {

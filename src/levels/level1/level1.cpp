@@ -14,6 +14,7 @@ void Init(Game& game) {
   game.story.stage.Add(theaterhall1());
   game.story.stage.Add(museum1());
   game.story.stage.Add(featshall1());
+  game.story.stage.Add(mysteryroom1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
   AddBoxes(game);
@@ -24,6 +25,8 @@ void Init(Game& game) {
   AddTravelMap(game);
   AddMovement(game);
   BindWall(game);
+  BindStatue(game);
+  AddEnd(game);
   AddNotYet(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);

@@ -1,11 +1,21 @@
 #include "levels/level1/level1.h"
+#include "shell/app.h"
 #include "shell/game.h"
+#include "shell/main_menu.h"
 #include "shell/names.h"
 #include "story/gates.h"
 #include "story/remarks.h"
 
 // What the story needs and the game doesn't have yet. It is passed over here and nowhere else, so that the
 // rooms can be played through: each entry goes when the real thing comes.
+
+// Chapter 2: in the dark room at the end the player is told, and the story waits for it in the menu.
+void StartChapter2(Game& game) {
+  if (FindChapter("level2")) return game.LevelSwitch("level2");
+  if (game.rooms.GetCurrentRoom() != "rm_demo") return game.rooms.GotoRoom("rm_demo", true);
+  game.app.SaveRecord();
+  game.interface.dialogs.common.Ask("nextchapter", [&game] { GotoMenu(game); });
+}
 
 // A room behind a gate: it can't be entered, but what others need from it lies on the doorstep. Each press
 // takes one thing.
@@ -43,6 +53,5 @@ static void AddMusic(Game& game) {
 
 void AddNotYet(Game& game) {
   AddDoorstep(game, "gho_featshall1_hoalexandra1", {"portrait1"});
-  AddDoorstep(game, "grm_museum1_mysteryroom1", {});
   AddMusic(game);
 }
