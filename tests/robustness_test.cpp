@@ -8,6 +8,10 @@ class RobustnessTest : public RoomPlayer {
   void Step(double seconds) {
     game().scene.Advance(seconds);
     app->SwitchIfAsked();
+    if (game().chapter.name != "level1") {  // the menu was among the things that were pressed
+      app->AskForChapter("level1");
+      app->SwitchIfAsked();
+    }
   }
   void Key(int key) { game().messages.Send("Application_Key", {{"key", key}}); }
 
@@ -66,7 +70,7 @@ class RobustnessTest : public RoomPlayer {
     game().interface.pause.Hide();
     for (int presses = 0; presses < 40; ++presses) {
       Run(1);
-      app->SwitchIfAsked();
+      Step(0);
       if (game().scene.dragged()) {
         game().scene.PointerMove({5, 5});
         game().scene.PointerPress();

@@ -90,6 +90,7 @@ class RoomPlayer : public GameTest {
     for (int presses = 0; presses < 4; ++presses) {
       game().interface.button_hint.Reload(0);
       Press("obj_int_button_hint");
+      Run(0.5);  // the bag may have to scroll
       const HintRecord step = game().story.hints.Find(event);
       const std::string& goal = step.type == "use"   ? step.use_place
                                 : step.type == "get" ? step.get_obj
@@ -154,9 +155,15 @@ class RoomPlayer : public GameTest {
     BotPointer(game()).BotMouseClick(*at);
   }
 
-  void DragItem(const std::string& item, const std::string& place) {
+  // Let the bag scroll to a thing.
+  void Reach(const std::string& item) {
     game().interface.inventory.ShowObject(item);
+    Run(0.5);
     Rest();
+  }
+
+  void DragItem(const std::string& item, const std::string& place) {
+    Reach(item);
     const std::optional<Point> from = FindPoint(item), to = FindPoint(place);
     ASSERT_TRUE(from) << item << " is not at hand";
     ASSERT_TRUE(to) << place << " is not in reach";
@@ -188,8 +195,7 @@ class RoomPlayer : public GameTest {
   void EnterCloseUp(const HintRecord& hint) {
     if (CloseUp() == hint.zz) return;
     LeaveCloseUp();
-    game().interface.inventory.ShowObject(hint.zz_gate);
-    Rest();
+    Reach(hint.zz_gate);
     if (!hint.zz.empty()) Press(hint.zz_gate);
     Rest();
     ASSERT_EQ(CloseUp(), hint.zz);

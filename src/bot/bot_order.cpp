@@ -51,21 +51,22 @@ std::vector<ProgressRow> AlternateOrder(const std::vector<ProgressRow>& walkthro
 
   Names order;
   std::set<std::string> placed;
-  std::size_t begin = 0;
   for (const std::size_t last : stretch_ends) {
-    std::map<std::string, Names> needs;
-    for (std::size_t i = begin; i <= last; ++i) needs[rows[i].event] = rows[i].after;
+    std::map<std::string, Names>
+        needs;  // also of earlier stretches: not all that they offer was needed there
+    for (std::size_t i = 0; i <= last; ++i) needs[rows[i].event] = rows[i].after;
     const std::function<void(const std::string&)> place_needs_of = [&](const std::string& event) {
       const auto found = needs.find(event);
       if (found == needs.end()) return;
       PutClicksFirst(found->second);
       for (const std::string& need : found->second) {
+        if (placed.contains(need)) continue;
         place_needs_of(need);
-        if (placed.insert(need).second) order.push_back(need);
+        placed.insert(need);
+        order.push_back(need);
       }
     };
     place_needs_of(rows[last].event);
-    begin = last + 1;
   }
 
   std::vector<ProgressRow> alternate;

@@ -44,6 +44,7 @@ const struct Message {
     {"nogames", "", "ok", ""},
     {"norating", "", "ok", ""},
     {"nosupport", "", "ok", ""},
+    {"nextchapter", "", "ok", ""},
 };
 
 const Message* Find(const std::string& name) {

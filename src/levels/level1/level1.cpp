@@ -16,6 +16,7 @@ void Init(Game& game) {
   game.story.stage.Add(theaterhall1());
   game.story.stage.Add(museum1());
   game.story.stage.Add(featshall1());
+  game.story.stage.Add(mysteryroom1());
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
   AddBoxes(game);
@@ -26,11 +27,10 @@ void Init(Game& game) {
   AddTravelMap(game);
   AddMovement(game);
   BindWall(game);
-  AddNotYet(game);
+  BindStatue(game);
+  AddEnd(game);
   AddCredits(game);
   for (const ProgressRow& row : walkthrough1) {
-    const bool leads_nowhere = !row.place.empty() && !game.modules.contains(row.place);  // not built yet
-    if (leads_nowhere) continue;
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }
   game.progress_names = InOrderOfNeed(game.progress_names);

@@ -16,6 +16,7 @@ story::Room street1();
 story::Room theaterhall1();
 story::Room museum1();
 story::Room featshall1();
+story::Room mysteryroom1();
 std::vector<story::Place> openables1();
 extern const std::vector<TutorialPage> tutorial_pages1;
 extern const std::vector<ProgressRow> walkthrough1;
@@ -42,5 +43,9 @@ void BindCashier(Game& game);
 // --- wall1.cpp: the portrait that opens the museum's wall.
 void BindWall(Game& game);
 
-// --- not_yet.cpp: what the story passes over for now.
-void AddNotYet(Game& game);
+// --- mysteryroom1.cpp
+void BindStatue(Game& game);
+
+// --- end1.cpp: the way into chapter 2.
+void EndChapter1(Game& game);
+void AddEnd(Game& game);

@@ -53,5 +53,11 @@ std::vector<Place> openables1() {
               .end(gone("use_stick1", "use_sugar1"), rest("clk_portablestove1"), shown("lollipop1"),
                    frees("lollipop1")),
           get("lollipop1")),
+
+      openable("gasbottle1",  //
+               use("trigger1").idle("aud_xx_inv_gasbottle1_2", "nozzle1"),
+               use("nozzle1").idle("aud_xx_inv_gasbottle1_1", "trigger1"),
+               joint("trigger1", "nozzle1").end(frees("gascutter1")),
+               get("gascutter1").with("use_trigger1", "use_nozzle1")),
   };
 }

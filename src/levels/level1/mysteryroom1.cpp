@@ -1,0 +1,127 @@
+#include "levels/level1/level1.h"
+#include "shell/game.h"
+#include "story/mini_game.h"
+#include "story/remarks.h"
+#include "story/story_video.h"
+
+using namespace story;
+
+namespace {
+
+constexpr const char* kRoom = "rm_mysteryroom1";
+constexpr const char* kPage = "spr_statue1_note";
+
+// A woman of light turns in the lens.
+Task Alice(Game& game) {
+  game.story.sound.StopAllEnv();
+  co_await StoryVideo(game, "mysteryroom1_alice1", Voice::Spoken);
+  game.complete("see_mysteryroom1_alice1");
+  ShowBbt(game, "bbt_mysteryroom1_alice1");
+  game.story.stage.PlayAmbience("mysteryroom1");
+  game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
+  game.scene[kRoom].Colour({1, 1, 1});
+  game.story.stage.GoOn();
+}
+
+// Anna has read the last page of her mother's diary, and the room folds shut.
+Task Outro(Game& game) {
+  game.Lock(true);
+  game.story.sound.StopAllEnv();
+  game.story.sound.StopAllMus();
+  game.interface.InterfaceSetVisible(false);
+  game.scene.After(0.5, [&game] { game.scene[kRoom].Colour({0, 0, 0}); });
+  co_await StoryVideo(game, "mysteryroom1_outro1", Voice::Spoken);
+  game.Lock(false);
+  game.progress.SetEventDone("clk_diary1");
+  EndChapter1(game);
+}
+
+// The way into the praxinoscope is open as long as one of its prizes lies there.
+void CloseMovement(Game& game) {
+  const bool is_empty =
+      game.progress.IsEventDone("get_pendant1") && game.progress.IsEventDone("get_lanternshell1");
+  if (is_empty) game.scene["gmg_mysteryroom1_mgmovement1"].Delete();
+}
+
+}  // namespace
+
+// The Puppeteer's study, at the bottom of the lake. A raven opens his chest, a planet his statue, and four
+// pictures of a dance the last page of a diary.
+Room mysteryroom1() {
+  return room(
+      "mysteryroom1",  //
+      turn("see_mysteryroom1_alice1", Alice).dark(),
+
+      note("note").says("bbt_mysteryroom1_note"),
+      on("see_mysteryroom1_alice1").at(kRoom).end(shown("note"), frees("note")),
+      on("win_mgmovement1").end(shown("prizes")), on("get_pendant1").then(CloseMovement),
+      on("get_lanternshell1").end(gone("prizes")).then(CloseMovement),
+
+      zone("picture1",  //
+           get("card1_2").piece_of("card1"), get("forgedvorn1").takes("gasbottle1"), get("gasbottle1"),
+           use("picturepart1")
+               .idle("aud_xx_zz_picture1_1")
+               .end(copy("picturepart1"), shown("use_restorativeagent1"), frees("use_restorativeagent1")),
+           use("restorativeagent1")
+               .idle("aud_xx_zz_picture1_2")
+               .says("bbt_picture1_restorativeagent1")
+               .end(gone("use_picturepart1", "dirt"), uncopy("picture_1", "picturepart1"), copy("picture_2"),
+                    frees("forgedvorn1", "gasbottle1", "screensaver_1_6"))),
+
+      zone("chest1",  //
+           get("nozzle1"), get("card1_4").piece_of("card1").takes("anastaciafigurine1"),
+           get("anastaciafigurine1"),
+           use("forgedvorn1")
+               .idle("aud_xx_zz_chest1_1")
+               .end(gone("lid", "use_forgedvorn1"), uncopy("cap_close"), copy("cap_open", "forgedvorn1")),
+           search().words(6).starts_after("use_forgedvorn1").prize("planet1"),
+           on("win_chest1ho").end(uncopy("mmg")),
+           use("gascutter1")
+               .idle("aud_xx_zz_chest1_2")
+               .end(gone("metal_detail", "drawer", "use_gascutter1"), uncopy("metal_detail"), copy("drawer"),
+                    frees("card1_4", "anastaciafigurine1"))),
+
+      zone("statue1",  //
+           get("restorativeagent1"), get("trigger1"), get("card1_3").piece_of("card1"),
+           use("planet1")
+               .idle("aud_xx_zz_statue1_1")
+               .end(gone("cap"), uncopy("cap_close"), copy("planet1"), frees("trigger1", "card1_3")),
+           use("pendant1")
+               .idle("aud_xx_zz_statue1_2")
+               .end(copy("pendant1", "note"), shown("note"), frees("note")),
+           note("note"), on("clk_diary1").at(kPage))
+          .stays()
+          .hums_until("use_planet1"),
+
+      zone("praxinoscope1",  //
+           use("card1").idle("aud_xx_zz_praxinoscope1_shine", "mirrorshard1").end(copy("card1")),
+           use("mirrorshard1").idle("aud_xx_zz_praxinoscope1_shine", "card1").end(copy("mirrorshard1")),
+           joint("card1", "mirrorshard1")
+               .end(opens("gmg_mysteryroom1_mgmovement1"))
+               .then(begins("mgmovement1"))));
+}
+
+// Once the page has been read, there is no way back into the room.
+void BindStatue(Game& game) {
+  const auto is_read = std::make_shared<bool>(false);
+  game.scene[kPage].OnPress([&game, is_read] {
+    *is_read = true;
+    Notes::Manner manner;
+    manner.text = "bbt_statue1_note";
+    game.story.notes.NoteScale({kPage}, manner);
+    game.scene[std::string(kPage) + "_big"].OnPress([&game] { game.zones.CloseSubRoom(); });
+  });
+
+  Module& zone = game.modules["zz_statue1"];
+  zone.open = [&game, open = zone.open] {
+    if (!game.story.stage.HasMark("mysteryroom1", "opn_statue1")) {
+      game.story.stage.SetMark("mysteryroom1", "opn_statue1");
+      ShowBbt(game, "bbt_statue1_open");
+    }
+    open();
+  };
+  zone.pre_close = [&game, is_read, pre_close = zone.pre_close] {
+    pre_close();
+    if (*is_read) Outro(game);
+  };
+}
