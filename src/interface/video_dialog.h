@@ -6,7 +6,8 @@
 
 class Game;
 
-// A story video over everything. What it tells stands over the picture: the text `str_<video>`, if there is one.
+// A story video over everything. What it tells stands over the picture: the text `str_<video>`, if there is
+// one.
 class VideoDialog {
  public:
   explicit VideoDialog(Game& game) : game_(game), frame_(game, "dialog_video") {}

@@ -65,7 +65,8 @@ Room mysteryroom1() {
            use("restorativeagent1")
                .idle("aud_xx_zz_picture1_2")
                .says("bbt_picture1_restorativeagent1")
-               .end(gone("use_picturepart1", "dirt"), uncopy("picture_1", "picturepart1"), copy("picture_2"),
+               .end(gone("use_picturepart1", "use_restorativeagent1", "dirt"),
+                    uncopy("picture_1", "picturepart1"),
                     frees("forgedvorn1", "gasbottle1", "screensaver_1_6"))),
 
       zone("chest1",  //
