@@ -28,12 +28,52 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
 }
 
-INSTANTIATE_TEST_SUITE_P(Ways, ChapterTest,
-                         testing::Values(std::map<std::string, std::string>{{"bot.get_collect", "true"},
-                                                                            {"bot.get_screensaver", "true"}},
-                                         std::map<std::string, std::string>{{"bot.hint_on_step", "true"}},
-                                         std::map<std::string, std::string>{
-                                             {"bot.use_alternate_progress", "true"}}));
+using Ways = std::map<std::string, std::string>;
+INSTANTIATE_TEST_SUITE_P(All, ChapterTest,
+                         testing::Values(Ways{{"bot.get_collect", "true"}, {"bot.get_screensaver", "true"}},
+                                         Ways{{"bot.hint_on_step", "true"}, {"bot.map_open", "1"}},
+                                         Ways{{"bot.use_alternate_progress", "true"}},
+                                         Ways{{"bot.force_quit", "1"}}));
+
+// What is done stays done, so that one order which gets through means that all do: unless a way back closes
+// before everything behind it has been taken that is needed later.
+TEST_F(GameTest, NothingNeededStaysBehindAClosedDoor) {
+  Start();
+  std::map<std::string, const ProgressRow*> rows;
+  for (const ProgressRow& row : game().progress_names) rows[row.event] = &row;
+  const std::function<void(const std::string&, std::set<std::string>&)> add_needs =
+      [&](const std::string& event, std::set<std::string>& needs) {
+        ASSERT_TRUE(rows.contains(event)) << "no step " << event;
+        for (const std::string& need : rows[event]->after) {
+          if (needs.insert(need).second) add_needs(need, needs);
+        }
+      };
+  int doors = 0;
+  for (const auto& room : game().story.stage.rooms()) {
+    for (const std::string& closed : room->closed_behind) {
+      ++doors;
+      const std::string opening = "opn_" + room->name;
+      std::set<std::string> done{opening};
+      add_needs(opening, done);
+      for (const auto& behind : game().story.stage.rooms()) {
+        for (const story::Place& zone : behind->zones) {
+          for (const story::Step& step : zone.steps) {  // some things come along with others
+            if (done.contains(step.Event())) done.insert("get_" + step.taken_along);
+          }
+        }
+      }
+      for (const auto& [event, row] : rows) {
+        if (row->place == "rm_" + closed) continue;
+        for (const std::string& need : row->after) {
+          if (rows[need]->place == "rm_" + closed) {
+            EXPECT_TRUE(done.contains(need)) << event << " needs " << need << " from behind " << opening;
+          }
+        }
+      }
+    }
+  }
+  EXPECT_GT(doors, 0);
+}
 
 TEST(BotOrderTest, PressesAndUsesBeforeItTakes) {
   const std::vector<ProgressRow> walkthrough{

@@ -40,7 +40,7 @@ TEST(BalloonMapTest, LeadsToTheChestFromEverywhere) {
       map.current = next;
     }
     EXPECT_TRUE(map.IsWon()) << "from " << start;
-    if (start == 1) EXPECT_EQ(flights, 9);
+    EXPECT_TRUE(start != 1 || flights == 9) << flights;
     for (const int other : BalloonMap::Links(start)) {
       EXPECT_TRUE(BalloonMap{.current = other}.CanReach(start)) << "every route runs both ways";
     }

@@ -155,7 +155,7 @@ Bot::Next Bot::Skip(const std::string& event) {
 Bot::Next Bot::Done(const std::string& event, double periods) {
   if (settings_.force_quit <= 0) return periods;
   Json& last = game_.record.kx_global["bot"]["force_quit"];
-  const int count = last.value("prg", "") == event ? last.value("count", 0) : 0;
+  const int count = last.is_object() && last.value("prg", "") == event ? last.value("count", 0) : 0;
   if (count >= settings_.force_quit) return periods;
   last = {{"prg", event}, {"count", count + 1}, {"level", game_.chapter.name}};
   game_.LevelSwitch("menu");

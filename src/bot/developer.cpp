@@ -74,7 +74,7 @@ void Developer::Advance(double seconds) {
   bot_->Advance(seconds);
   if (!IsUnattended()) return;
   TellNews();
-  if (until_start_ <= 0 && !played_.empty() && !bot_->IsPlaying()) app_.Quit();
+  if (has_begun_ && !bot_->IsPlaying()) app_.Quit();
 }
 
 void Developer::BeginChapter() {
@@ -85,6 +85,7 @@ void Developer::BeginChapter() {
   bot_ = std::make_unique<Bot>(game, report_);
   TeachSkills(*bot_, game);
   until_start_ = kStartSeconds;
+  has_begun_ = false;
 }
 
 // In a chapter the bot plays; in the menu it first goes where it was, or begins the chapter it was asked for.
@@ -108,6 +109,7 @@ void Developer::BeginBot() {
                            (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
       if (!is_left) events_.push_back(row.event);
     }
+    has_begun_ = true;
     bot_->Start();
   }
 }

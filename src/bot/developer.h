@@ -39,6 +39,7 @@ class Developer {
   Messages::Subscription keys_;
   int chapter_ = 0;            // which of the run's chapters it knows
   double until_start_ = 0;     // the bot begins a moment after its chapter
+  bool has_begun_ = false;     // in this chapter
   double seconds_ = 0;         // played in all
   std::string played_, type_;  // the chapter that was played last
   std::vector<std::string> events_;
