@@ -177,7 +177,11 @@ void TravelMap::MapClose() {
   game_.story.sound.PlayAudio("sfx", "audio/aud_closemap");
   constexpr Curve smooth = Curve::Smooth;
   scene.Animate(kContent, Property::Tint, {{0, smooth, Tint{}}, {kFadeSeconds, smooth, Tint{0, 0, 0}}});
-  reveal_.Hide([this] { game_.scene[kCatcher].Input(false); });
+  reveal_.Hide([this] {
+    game_.scene[kCatcher].Input(false);
+    popup_.HideAtOnce();
+    for (const Property moved : {Property::Position, Property::Scale}) game_.scene.StopTrack(kPopup, moved);
+  });
 }
 
 // --- A press on a place: its name and picture show while it is held, and letting go travels there.

@@ -37,7 +37,6 @@ const struct Message {
     {"emptyroom", "ok", "", "no"},
     {"deletedata", "yes", "", "no"},
     {"connectfail", "", "ok", ""},
-    {"nochapter", "", "ok", ""},
     {"nobonus", "", "ok", ""},
     {"nomode", "", "ok", ""},
     {"nogallery", "", "ok", ""},
