@@ -70,3 +70,33 @@ TEST_F(TalkTest, EndsAlikeWhetherHeardOrSkipped) {
     game().interface.inventory.DeleteObject("inv_cup1");
   }
 }
+
+TEST_F(TalkTest, QuestionsAreAskedUntilNoneIsLeft) {
+  game().scene.MakeStored("obj_alice", Kind::Plain);
+  Talk(game(), "attic1", story::talk("corey1_1").faces("kind", "alice:kind").answers(2));
+  Run(1);
+  EXPECT_EQ(game().scene["obj_alice"]->tint.r, 0.4f) << "who is silent stands in the shadow";
+  Press();
+  Run(1);
+  EXPECT_EQ(game().scene["obj_corey"]->tint.r, 0.4f);
+  Press();
+  Run(1);
+  const auto press_question = [this](int row) {
+    const Object* const slot = game().scene.Find("spr_int_dialog_character_choise_" + std::to_string(row));
+    Press(game().scene.ToLayout(*slot));
+    Run(2);
+  };
+  press_question(2);
+  EXPECT_EQ(Line(), "str_attic1_corey1_1_answer_2");
+  Press();
+  Run(1);
+  EXPECT_EQ(game().scene["txt_int_dialog_character_choise_1"]->text.id, "str_attic1_corey1_1_question_1");
+  EXPECT_FALSE(game().scene["spr_int_dialog_character_choise_2"]->visible) << "it has been asked";
+  press_question(1);
+  EXPECT_EQ(Line(), "str_attic1_corey1_1_answer_1");
+  EXPECT_EQ(endings, 0);
+  Press();
+  Run(8);
+  EXPECT_EQ(endings, 1);
+  EXPECT_FALSE(game().interface.IsLocked());
+}

@@ -1,5 +1,6 @@
 #include "interface/character_dialog.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "runtime/scene_file.h"
@@ -17,8 +18,15 @@ constexpr const char* kLeft = "spr_int_dialog_character_left";
 constexpr const char* kRight = "spr_int_dialog_character_right";
 constexpr const char* kSilence = "tmr_int_dialog_character_speech";
 
+constexpr const char* kGoOn = "txt_int_dialog_character_continue";
+constexpr const char* kChoice = "obj_int_dialog_character_choise";
+
 constexpr float kSkipX = 977;
-constexpr double kLineSeconds = 0.4, kHandSeconds = 0.3;
+constexpr std::size_t kQuestions = 3;
+constexpr float kRowHeight = 92, kAway = 1400;
+constexpr float kSpeakerGap = 250;
+constexpr Tint kInShadow{0.4f, 0.4f, 0.4f};
+constexpr double kLineSeconds = 0.4, kHandSeconds = 0.3, kStepSeconds = 0.3, kSlideSeconds = 0.5;
 constexpr double kLetterSeconds = 0.055;  // of speech
 
 }  // namespace
@@ -28,20 +36,31 @@ void CharacterDialog::Init(float depth) {
   game_.interface.KeepAtEdge(kLeft, -1, 0);
   game_.interface.KeepAtEdge(kRight, 1, kDesignSize.x);
   game_.scene[kInput].Input(false).OnPress([this] { ContinueClick(); });
+  for (std::size_t i = 1; i <= kQuestions; ++i) {
+    const std::string row = "spr_int_dialog_character_choise_" + std::to_string(i);
+    game_.interface.BindGlow(row, row + "_focus");
+    game_.scene[row].OnPress([this, i] { Choose(i - 1); });
+  }
 }
 
-void CharacterDialog::Open(const std::string& conversation, const std::string& speaker) {
+void CharacterDialog::Open(const std::string& conversation, const std::vector<std::string>& speakers) {
   if (frame_.IsHiding()) frame_.HideAtOnce();
   Scene& scene = game_.scene;
-  speaker_ = speaker;
+  speakers_ = speakers;
+  speaker_ = speakers.front();
   was_skipped_ = false;
-  const std::string figure = "obj_" + speaker;
-  if (!scene.HasObject(figure)) {
-    LoadSceneFile(scene, game_.app.pictures, game_.app.assets + "/characters/" + speaker + ".xml");
+  float x = -kSpeakerGap * float(speakers.size() - 1) / 2;
+  for (const std::string& speaker : speakers) {
+    const std::string figure = "obj_" + speaker;
+    if (!scene.HasObject(figure)) {
+      LoadSceneFile(scene, game_.app.pictures, game_.app.assets + "/characters/" + speaker + ".xml");
+    }
+    scene[figure].Attach(kSpeakerPlace).X(x);
+    scene["obj_" + speaker + "_hand"].Opacity(0);
+    scene.Play("anm_" + speaker + "_blink", {}, true);
+    x += kSpeakerGap;
   }
-  scene[figure].Attach(kSpeakerPlace);
-  scene[Of("obj", "hand")].Opacity(0);
-  scene.Play(Of("anm", "blink"), {}, true);
+  scene[kChoice].Visible(false).Input(false);
   scene[kText].TextId("");
   scene[kInput].Input(false);
   const auto skip = [this] {
@@ -67,16 +86,68 @@ Scene::Awaiter CharacterDialog::Say(const std::string& face, const std::string& 
 // The mouth moves about as long as the line takes to say.
 void CharacterDialog::Speak(const std::string& face, const std::string& text_id) {
   Scene& scene = game_.scene;
-  const std::string mouth = Of("anm", "mouth");
+  const std::size_t colon = face.find(':');
+  if (speakers_.size() > 1)
+    StepForward(colon == std::string::npos ? speakers_.front() : face.substr(0, colon));
+  const std::string look = Of("spr", face.substr(colon + 1)), mouth = Of("anm", "mouth");
   scene[kText].TextId(text_id);
+  scene[kGoOn].TextId("str_int_dialog_character_continue");
   for (const std::string& part : scene.ChildrenOf("obj_" + speaker_)) {
-    if (part.starts_with("spr_")) scene[part].Opacity(part == Of("spr", face) ? 1 : 0);
+    if (part.starts_with("spr_")) scene[part].Opacity(part == look ? 1 : 0);
   }
   scene[mouth].Opacity(1);
   scene.Play(mouth, {}, true);
   const double letters = double(CountCharacters(game_.app.strings[text_id]));
   scene.SetTimer(
       kSilence, letters * kLetterSeconds, [this] { FallSilent(); }, kBox);
+}
+
+void CharacterDialog::StepForward(const std::string& speaker) {
+  Scene& scene = game_.scene;
+  speaker_ = speaker;
+  for (const std::string& each : speakers_) {
+    const std::string figure = "obj_" + each;
+    const bool speaks = each == speaker;
+    scene[figure].Colour(speaks ? Tint{} : kInShadow).Depth(speaks ? 10 : 1);
+    scene.Animate(
+        figure, Property::Scale,
+        {{0, Curve::Linear, scene[figure]->scale}, {kStepSeconds, Curve::Linear, speaks ? 1.05 : 1}});
+  }
+}
+
+// The questions slide in from the side, and leave there with the answer.
+Scene::Awaiter CharacterDialog::Ask(const std::vector<std::string>& text_ids) {
+  return {[this, text_ids](Action then) {
+    on_continue_ = std::move(then);
+    Scene& scene = game_.scene;
+    const std::size_t count = std::min(text_ids.size(), kQuestions);
+    for (std::size_t i = 0; i < kQuestions; ++i) {
+      const std::string number = "_int_dialog_character_choise_" + std::to_string(i + 1);
+      const bool is_there = i < count;
+      scene["spr" + number].Visible(is_there).Input(is_there).Y((float(i) - float(count - 1) / 2) *
+                                                                kRowHeight);
+      if (is_there) scene["txt" + number].TextId(text_ids[i]);
+    }
+    scene[kInput].Input(false);
+    scene[kGoOn].TextId("str_int_dialog_character_choise_question");
+    const float x = scene[kBox]->position.x;
+    scene[kChoice].Visible(true);
+    scene.Animate(kChoice, Property::X, {{0, Curve::Smooth, kAway}, {kSlideSeconds, Curve::Smooth, x}},
+                  [&scene] { scene[kChoice].Input(true); });
+  }};
+}
+
+void CharacterDialog::Choose(std::size_t question) {
+  Scene& scene = game_.scene;
+  chosen_ = question;
+  FallSilent();
+  scene[kChoice].Input(false);
+  scene.Animate(kChoice, Property::X,
+                {{0, Curve::Smooth, scene[kChoice]->position.x}, {kSlideSeconds, Curve::Smooth, kAway}},
+                [this] {
+                  game_.scene[kChoice].Visible(false);
+                  if (const Action go_on = std::exchange(on_continue_, {})) go_on();
+                });
 }
 
 void CharacterDialog::FallSilent() {
@@ -101,8 +172,9 @@ Scene::Awaiter CharacterDialog::Close() {
     FallSilent();
     game_.scene.StopTrack(kBox, Property::Opacity);
     game_.scene[kInput].Input(false);
+    game_.scene[kChoice].Input(false);
     frame_.Hide([this, then = std::move(then)] {
-      game_.scene["obj_" + speaker_].Detach();
+      for (const std::string& speaker : speakers_) game_.scene["obj_" + speaker].Detach();
       game_.scene[kBox].Opacity(1);
       then();
     });

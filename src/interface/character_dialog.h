@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "interface/cut_scene.h"
 #include "runtime/scene.h"
@@ -16,9 +17,13 @@ class CharacterDialog {
   explicit CharacterDialog(Game& game) : game_(game), frame_(game, "dialog_character") {}
   void Init(float depth);
 
-  void Open(const std::string& conversation, const std::string& speaker);
-  // Until the player goes on, or skips the whole.
+  void Open(const std::string& conversation, const std::vector<std::string>& speakers);
+  // Until the player goes on, or skips the whole. Where several stand there, the face of another one than the
+  // first is "alice:kind"; who speaks steps into the light.
   Scene::Awaiter Say(const std::string& face, const std::string& text_id);
+  // Up to three questions that Anna may ask, until one is chosen.
+  Scene::Awaiter Ask(const std::vector<std::string>& text_ids);
+  std::size_t chosen() const { return chosen_; }
   // The speaker holds something out.
   void HoldOut(const std::string& thing);
   Scene::Awaiter Close();
@@ -31,6 +36,8 @@ class CharacterDialog {
 
  private:
   void Speak(const std::string& face, const std::string& text_id);
+  void StepForward(const std::string& speaker);
+  void Choose(std::size_t question);
   void FallSilent();
   std::string Of(const std::string& kind, const std::string& part) const {
     return kind + "_" + speaker_ + "_" + part;
@@ -38,7 +45,9 @@ class CharacterDialog {
 
   Game& game_;
   CutScene frame_;
-  std::string speaker_;
+  std::vector<std::string> speakers_;
+  std::string speaker_;  // whose turn it is
+  std::size_t chosen_ = 0;
   Action on_continue_;
   bool was_skipped_ = false;
 };

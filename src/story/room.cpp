@@ -1,5 +1,7 @@
 #include "story/room.h"
 
+#include <algorithm>
+
 #include "story/talk.h"
 
 namespace story {
@@ -44,6 +46,17 @@ Conversation talk(std::string name) {
   Conversation made;
   made.name = std::move(name);
   return made;
+}
+
+Names Conversation::Speakers() const {
+  Names all{Speaker()};
+  for (const std::string& look : looks) {
+    const std::size_t colon = look.find(':');
+    if (colon == std::string::npos) continue;
+    const std::string other = look.substr(0, colon);
+    if (std::find(all.begin(), all.end(), other) == all.end()) all.push_back(other);
+  }
+  return all;
 }
 
 void Room::Add(Conversation part) {

@@ -330,17 +330,22 @@ Turn video(const std::string& name, Voice voice = Voice::None);
 // A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
 // for each face. It takes its turn when it is due.
 struct Conversation {
-  std::string name;        // "corey1_1"
-  Names looks;             // the speaker's face, line by line
-  Names gifts;             // held out with the last line
-  Names earlier;           // not before these events are done
-  std::string figure;      // who stands in the room, and leaves it while the conversation lasts
+  std::string name;    // "corey1_1"
+  Names looks;         // the speaker's face, line by line
+  int questions = 0;   // that may be asked then: `str_<room>_<name>_question_1`, answered by `..._answer_1`
+  Names gifts;         // held out with the last line
+  Names earlier;       // not before these events are done
+  std::string figure;  // who stands in the room, and leaves it while the conversation lasts
   std::string next_task;   // that comes of it
   std::string soundtrack;  // the ambient music stays away from it for so long
   double soundtrack_seconds = 0;
 
   std::string Speaker() const { return name.substr(0, name.find_first_of("0123456789")); }
 
+  // Everybody who speaks, the first one first.
+  Names Speakers() const;
+
+  Conversation answers(int count) && { return questions = count, std::move(*this); }
   Conversation gives(std::string item) && { return gifts.push_back(std::move(item)), std::move(*this); }
   Conversation after(std::string event) && { return earlier.push_back(std::move(event)), std::move(*this); }
   Conversation instead_of(std::string object) && { return figure = std::move(object), std::move(*this); }

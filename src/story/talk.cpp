@@ -38,7 +38,7 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
     game.story.sound.PlayAudio("mus", talk.soundtrack, false, 0, talk.soundtrack_seconds);
   }
 
-  dialog.Open(event, talk.Speaker());
+  dialog.Open(event, talk.Speakers());
   for (std::size_t line = 1; line <= talk.looks.size() && !dialog.was_skipped(); ++line) {
     const std::string text = "str_" + room + "_" + talk.name + "_" + std::to_string(line);
     game.story.sound.PlayAudio("voc", VoiceOf(game, text));
@@ -46,6 +46,20 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
       for (const std::string& item : talk.gifts) HoldOut(game, room, item);
     }
     co_await dialog.Say(talk.looks[line - 1], text);
+    game.story.sound.StopAllVoc();
+  }
+  std::vector<int> open;
+  for (int question = 1; question <= talk.questions; ++question) open.push_back(question);
+  while (!open.empty() && !dialog.was_skipped()) {
+    const std::string stem = "str_" + room + "_" + talk.name;
+    std::vector<std::string> texts;
+    for (const int question : open) texts.push_back(stem + "_question_" + std::to_string(question));
+    co_await dialog.Ask(texts);
+    if (dialog.was_skipped()) break;
+    const std::string answer = stem + "_answer_" + std::to_string(open[dialog.chosen()]);
+    open.erase(open.begin() + std::ptrdiff_t(dialog.chosen()));
+    game.story.sound.PlayAudio("voc", VoiceOf(game, answer));
+    co_await dialog.Say(talk.looks.back(), answer);
     game.story.sound.StopAllVoc();
   }
   co_await dialog.Close();
