@@ -13,9 +13,19 @@ class ChapterTest : public GameTest, public testing::WithParamInterface<std::map
       game().scene.Advance(0.05);
       developer.Advance(0.05);
       app->SwitchIfAsked();
+      if (frames % 20 == 0) FindMissingTexts(*game().scene.Find("root"));
     }
     return developer.Report();
   }
+
+  // Nobody ever reads "bbt_attic1_...".
+  void FindMissingTexts(const Object& object) {
+    if (!object.visible || object.opacity == 0) return;
+    const std::string& id = object.text.id;
+    if (!id.empty() && !app->strings.Has(id)) missing_texts.insert(id);
+    for (const Object* const child : object.children) FindMissingTexts(*child);
+  }
+  std::set<std::string> missing_texts;
 };
 
 TEST_P(ChapterTest, CanBePlayedToItsEnd) {
@@ -26,6 +36,7 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   Start();
   EXPECT_TRUE(PlayThrough());
   EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+  EXPECT_EQ(missing_texts, std::set<std::string>());
 }
 
 using Ways = std::map<std::string, std::string>;

@@ -12,6 +12,7 @@ namespace {
 
 constexpr Point kOffScreen{9999, 9999};
 constexpr int kLongestCarry = 3;
+constexpr int kBonusChapter = 115;  // F4
 
 // Would a press reach it, as far as its own family goes?
 bool TakesInput(const Scene& scene, const std::string& name) {
@@ -53,8 +54,16 @@ void Bot::Advance(double seconds) {
   if (wait_ <= 0) Step();
 }
 
+// The story is over: in the credits, or because nothing is left to do. The bonus chapter may follow.
+void Bot::End() {
+  const bool goes_on = settings_.auto_bonus && bonus_enabled && game_.record.current_type() == "std";
+  Stop();
+  if (goes_on) hands_.BotSendKey(kBonusChapter);
+}
+
 void Bot::Step() {
   wait_ = 0;
+  if (game_.rooms.GetCurrentRoom() == "rm_credits") return End();
   for (const auto rule :
        {&Bot::WaitForGame, &Bot::CloseMap, &Bot::AnswerTutorial, &Bot::TakeTask, &Bot::TakeOver,
         &Bot::AskForHint, &Bot::LeaveStuckEvent, &Bot::DropCarried, &Bot::FindPieces, &Bot::Play}) {
@@ -198,7 +207,7 @@ Bot::Next Bot::FindPieces() {
 Bot::Next Bot::Play() {
   const std::string event = NextEvent();
   if (event.empty()) {
-    Stop();
+    End();
     return kNoWait;
   }
   previous_ = event;

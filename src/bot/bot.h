@@ -33,6 +33,8 @@ class Bot {
   bool IsPlaying() const { return is_playing_; }
   void Advance(double seconds);
 
+  bool bonus_enabled = false;  // there is a bonus chapter to go on to
+
   // The events that it plays, in their order.
   const std::vector<ProgressRow>& order() const { return order_; }
   std::string NextEvent() const;  // empty when all is done
@@ -54,6 +56,7 @@ class Bot {
   static constexpr double kNoWait = 0;
 
   void Step();
+  void End();
   bool Handle(Moment moment, const std::string& event);
 
   // --- The rules, in their order.

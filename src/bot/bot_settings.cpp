@@ -18,6 +18,7 @@ BotSettings::BotSettings(const Config& config) {
                                                     {"stop_on_mg", stop_on_mg},
                                                     {"ho_skip", ho_skip},
                                                     {"tutorial_skip", tutorial_skip},
+                                                    {"auto_bonus", auto_bonus},
                                                     {"get_collect", get_collect},
                                                     {"get_screensaver", get_screensaver},
                                                     {"use_alternate_progress", use_alternate_progress}};

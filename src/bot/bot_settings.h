@@ -23,6 +23,7 @@ struct BotSettings {
   bool stop_on_mg = false;  // people play the mini-games
   bool ho_skip = false;     // searches end by the developers' key
   bool tutorial_skip = true;
+  bool auto_bonus = false;  // the bonus chapter follows the story
   bool get_collect = false, get_screensaver = false;
   bool use_alternate_progress = false;
 };
