@@ -10,6 +10,7 @@
 #include "interface/loading_screen.h"
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
+#include "runtime/scene_file.h"
 #include "runtime/window.h"
 #include "shell/app.h"
 #include "shell/command_line.h"
@@ -65,12 +66,13 @@ void Play(App& app, Developer* developer) {
   });
 
   app.before_switch = [&] { ShowLoading(app, window, renderer); };
+  Scene shelf;  // nothing is wanted but the drawings
+  LoadSceneFile(shelf, app.pictures, app.assets + "/cursors/cursors.xml");
 
   while (!app.has_quit() && window.Read(app.game().scene)) {
     renderer.Draw(app.game().scene);
     const CursorLook& cursor = kCursors[app.game().scene.cursor()];
-    const bool is_painted = !app.settings.Is("cursor");
-    window.ShowCursor(is_painted ? app.assets + "/" + cursor.picture + ".png" : "", cursor.system);
+    window.ShowCursor(app.pictures, app.settings.Is("cursor") ? "" : cursor.picture, cursor.system);
     const double seconds = window.Present();
     Advance(app, developer, developer ? seconds * developer->speed() : seconds);
   }

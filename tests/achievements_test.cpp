@@ -55,3 +55,12 @@ TEST_F(AchievementsTest, ASkippedMiniGameEarnsNothing) {
   earned().PassingMgWin("two");
   EXPECT_EQ(Done(), (Lines{"not_skip_mg_5", "mg_one_min"}));
 }
+
+TEST_F(AchievementsTest, EachPlaqueCanBeRead) {
+  const auto shown = [this] { return game().scene["txt_int_achievements_name"]->text.id; };
+  for (const char* name : {"ho_not_hint_1", "ho_one_min"}) earned().GiveAchiev(name);
+  Run(3.5);
+  EXPECT_EQ(shown(), "str_achievements_name_ho_not_hint_1");
+  Run(2);
+  EXPECT_EQ(shown(), "str_achievements_name_ho_one_min");
+}

@@ -38,6 +38,7 @@ Plaque::Plaque(Game& game, const std::string& name, float depth, Kind kind)
   });
 }
 
+bool Plaque::IsOnScreen() const { return game_.scene[name_]->visible; }
 std::string Plaque::Gallery() const { return "rm_" + GetObjectName(name_); }
 
 void Plaque::Show(const std::string& thing, const std::string& text_id) {

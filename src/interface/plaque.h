@@ -21,6 +21,7 @@ class Plaque {
 
   void Show(const std::string& thing, const std::string& text_id);
   void Hide();
+  bool IsOnScreen() const;  // also while it comes and goes
 
  private:
   std::string Part(const std::string& kind, const std::string& part = "") const {

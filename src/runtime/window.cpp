@@ -1,6 +1,5 @@
 #include "runtime/window.h"
 
-#include <SDL_image.h>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -10,8 +9,8 @@
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
-#include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
@@ -79,11 +78,13 @@ SDL_SystemCursor StockCursor(int system) {
   }
 }
 
-SDL_Cursor* MakeCursor(const std::string& file, int system) {
-  if (std::filesystem::exists(file)) {
-    const Raster picture(IMG_Load(file.c_str()));
-    if (SDL_Cursor* const cursor = picture ? SDL_CreateColorCursor(picture.get(), 0, 0) : nullptr)
-      return cursor;
+SDL_Cursor* MakeCursor(const Pictures& pictures, const std::string& picture, int system, float density) {
+  if (!picture.empty() && !pictures.IsTile(picture)) {
+    const Raster raster(pictures.Rasterise(picture, {}, density));
+    const Rect bounds = pictures.Bounds(picture, {});
+    const auto pixels = [density](float units) { return int(std::lround(units * density)); };
+    SDL_Cursor* const cursor = SDL_CreateColorCursor(raster.get(), pixels(-bounds.x), pixels(-bounds.y));
+    if (cursor) return cursor;
   }
   return SDL_CreateSystemCursor(StockCursor(system));
 }
@@ -109,7 +110,7 @@ Window::Window(const std::string& title, int width, int height) {
 }
 
 Window::~Window() {
-  for (const auto& [look, cursor] : cursors_) SDL_FreeCursor(cursor);
+  ForgetCursors();
   SDL_DestroyRenderer(renderer_);
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -204,12 +205,21 @@ double Window::Present() {
   return std::min(seconds, kLongestStep);
 }
 
-void Window::ShowCursor(const std::string& file, int system) {
+void Window::ShowCursor(const Pictures& pictures, const std::string& picture, int system) {
   SDL_ShowCursor(system == 0 ? SDL_DISABLE : SDL_ENABLE);
   if (system == 0) return;
-  const auto [found, is_new] = cursors_.try_emplace({file, system});
-  if (is_new) found->second = MakeCursor(file, system);
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(renderer_, &width, &height);
+  const float density = std::clamp(View(width, height).density, 0.75f, 2.0f);
+  if (std::exchange(cursor_density_, density) != density) ForgetCursors();
+  const auto [found, is_new] = cursors_.try_emplace({picture, system});
+  if (is_new) found->second = MakeCursor(pictures, picture, system, density);
   if (found->second && found->second != SDL_GetCursor()) SDL_SetCursor(found->second);
+}
+
+void Window::ForgetCursors() {
+  for (const auto& [look, cursor] : cursors_) SDL_FreeCursor(cursor);
+  cursors_.clear();
 }
 
 bool Window::SetFullScreen(bool on) {

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "runtime/pictures.h"
 #include "runtime/scene.h"
 
 // The game's window: what it shows, and what the player does in it.
@@ -25,8 +26,9 @@ class Window {
   // pause counts as a short one.
   double Present();
 
-  // The picture of a PNG file, or without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14 up.
-  void ShowCursor(const std::string& file, int system);
+  // A picture that points with its place; without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14
+  // up.
+  void ShowCursor(const Pictures& pictures, const std::string& picture, int system);
   bool SetFullScreen(bool on);                                             // false when the screen refuses
   void SetWide(bool on) { widest_ = on ? kWidestLayout : kDesignSize.x; }  // more than the design screen
 
@@ -42,6 +44,7 @@ class Window {
   void ReadWindow(Scene& scene, Uint8 event) const;
   void ReadKey(const SDL_KeyboardEvent& key);
   void ReadPinch(const SDL_MultiGestureEvent& pinch) const;
+  void ForgetCursors();
   void MovePointer(Scene& scene, int x, int y) const;
 
   SDL_Window* window_ = nullptr;
@@ -50,4 +53,5 @@ class Window {
   bool waits_for_screen_ = false;  // presenting takes until the screen's next frame
   Uint64 last_present_ = 0;
   std::map<std::pair<std::string, int>, SDL_Cursor*> cursors_;
+  float cursor_density_ = 0;  // they grow with the window
 };

@@ -1,7 +1,5 @@
 #include "story/achievements.h"
 
-#include <algorithm>
-
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -18,25 +16,25 @@ Achievements::Achievements(Game& game) : plaque(game, "achievements", 10, Plaque
 bool Achievements::IsOff() const { return !game_.app.config.Is("collectors") || game_.chapter.type == "rpl"; }
 
 void Achievements::GiveAchiev(const std::string& name) {
-  Json& record = game_.record.kx_global["achievements"];
-  const bool waits = std::find(queue_.begin(), queue_.end(), name) != queue_.end();
-  if (IsOff() || waits || record[name].value("done", 0) == 1) return;
-  for (const std::string& earlier : queue_) record[earlier]["done"] = 1;
+  if (IsOff()) return;
+  Json& done = game_.record.kx_global["achievements"][name]["done"];
+  if (done == 1) return;
+  done = 1;
   game_.port.Report("GotAchievs", {{"achive_name", name}});
   game_.port.IsAllProgressDone();
   queue_.push_back(name);
-  if (game_.scene.TimerLeft(kPollTimer) == 0) CheckAnimAchiev();
+  if (game_.scene.TimerLeft(kPollTimer) == 0) ShowNext();
 }
 
-void Achievements::CheckAnimAchiev() {
-  game_.scene.SetTimer(kPollTimer, kPollSeconds, [this] {
-    if (!queue_.empty()) CheckAnimAchiev();
-  });
+// One plaque after the other, so that each can be read.
+void Achievements::ShowNext() {
   if (queue_.empty()) return;
-  const std::string name = queue_.front();
-  queue_.pop_front();
-  game_.record.kx_global["achievements"][name]["done"] = 1;
-  plaque.Show(name, "str_achievements_name_" + name);
+  const bool is_free = !plaque.IsOnScreen() && !game_.story.pieces.HasPlaque();
+  if (is_free && !game_.interface.IsLocked()) {
+    plaque.Show(queue_.front(), "str_achievements_name_" + queue_.front());
+    queue_.pop_front();
+  }
+  game_.scene.SetTimer(kPollTimer, kPollSeconds, [this] { ShowNext(); });
 }
 
 // Each number is met once on the way up.

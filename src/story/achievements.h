@@ -46,7 +46,7 @@ class Achievements {
   void StartWatch(const std::string& name);
   void StopWatch(const std::string& name);
   double Time(const Watch& watch) const;
-  void CheckAnimAchiev();
+  void ShowNext();
 
   Game& game_;
   std::deque<std::string> queue_;  // earned and not shown yet

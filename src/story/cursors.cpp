@@ -5,7 +5,7 @@
 
 const CursorLook kCursors[CURSOR_COUNT] = {
     {"", 0},
-    {"cursors/cursor", 2},
+    {"cursors/cursor_default", 2},
     {"cursors/cursor_loupe", 10},
     {"cursors/cursor_get", 4},
     {"cursors/cursor_hand", 4},

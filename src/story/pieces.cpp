@@ -1,5 +1,7 @@
 #include "story/pieces.h"
 
+#include <algorithm>
+
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
@@ -87,6 +89,11 @@ bool Pieces::IsGet(const std::string& event) const {
     if (found != record.end() && found->contains(event)) return (*found)[event].value("done", 0) == 1;
   }
   return false;
+}
+
+bool Pieces::HasPlaque() const {
+  return std::any_of(kinds_.begin(), kinds_.end(),
+                     [](const Kind& kind) { return kind.plaque.IsOnScreen(); });
 }
 
 void Pieces::Restore() {

@@ -23,6 +23,7 @@ class Pieces {
 
   void Add(const std::string& object);  // pick it up
   bool IsGet(const std::string& event) const;
+  bool HasPlaque() const;  // on the screen
   Tasks& tasks() const;
 
  private:
