@@ -330,31 +330,34 @@ TEST_F(DialogsTest, AFirstPlayerIsAskedForNameAndMode) {
   EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_attic1_intro1");
 }
 
-TEST_F(DialogsTest, EachCustomSwitchDoesWhatItSays) {
+// Tasks on the map have a test of their own.
+TEST_F(DialogsTest, EachModeAndEachCustomSwitchDoesWhatItSays) {
   settings["tutorial"] = "1";
   Begin();
-  game().record.kx_global["gamemode"] = int(GameMode::Custom);
   game().scene.Make("gho_attic1_stand_in", Kind::Plain, "obj_attic1_gates");  // the real search is done
   const auto is_visible = [](const char* object) {
     return [object](Game& made) { return made.scene[object]->visible; };
   };
+  const std::string kEasier = "casual advanced custom ";
   const struct {
     const char* name;
+    std::string modes;  // that have it
     std::function<bool(Game&)> helps;
   } switches[] = {
-      {"hint", [](Game& made) { return MayHelp(made, "hint", "hnt_", true); }},
-      {"skip", [](Game& made) { return MayHelp(made, "skip", "str_skip_", true); }},
-      {"cursor",
+      {"hint", kEasier, [](Game& made) { return MayHelp(made, "hint", "hnt_", true); }},
+      {"skip", kEasier, [](Game& made) { return MayHelp(made, "skip", "str_skip_", true); }},
+      {"cursor", kEasier,
        [](Game& made) {
          made.scene.SetCursor(CURSOR_DEFAULT);
          SetCursor(made, CURSOR_LOUPE);
          return made.scene.cursor() == CURSOR_LOUPE;
        }},
-      {"plus_inv", is_visible("inv_bar1_plus")},
-      {"sparkle_area", is_visible("gzz_attic1_boxes1")},
-      {"sparkle_ho", is_visible("gho_attic1_stand_in")},
-      {"tutorial", [](Game& made) { return made.story.tutorials.TutorialShow("tutorial_page_1"); }},
-      {"text",
+      {"plus_inv", kEasier, is_visible("inv_bar1_plus")},
+      {"sparkle_area", kEasier + "hardcore", is_visible("gzz_attic1_boxes1")},
+      {"sparkle_ho", kEasier + "hardcore", is_visible("gho_attic1_stand_in")},
+      {"tutorial", "casual custom",
+       [](Game& made) { return made.story.tutorials.TutorialShow("tutorial_page_1"); }},
+      {"text", kEasier,
        [](Game& made) {
          ShowBbt(made, "bbt_map_disabled");
          const bool is_shown = made.interface.blackbartext.IsShown();
@@ -362,7 +365,21 @@ TEST_F(DialogsTest, EachCustomSwitchDoesWhatItSays) {
          return is_shown;
        }},
   };
-  for (const auto& [name, helps] : switches) {
+  const auto choose = [this](const char* mode) {
+    dialogs().gamemode.Show("options");
+    Wait();
+    PressControl(std::string("gamemode_") + mode + "_check");
+    if (dialogs().gamemode_custom.IsTop()) PressControl("gamemode_custom_button_center");
+    PressControl("gamemode_button_left");
+  };
+  for (const char* mode : {"hardcore", "advanced", "casual", "custom"}) {
+    choose(mode);
+    for (const auto& [name, modes, helps] : switches) {
+      EXPECT_EQ(helps(game()), modes.find(mode) != std::string::npos) << name << " in " << mode;
+      Wait();
+    }
+  }
+  for (const auto& [name, modes, helps] : switches) {
     for (const bool expected : {false, true}) {
       dialogs().gamemode_custom.Show();
       Wait();

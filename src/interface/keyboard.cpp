@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -28,13 +27,7 @@ void Keyboard::Press(int key) {
   if (key == kEscape) Back();
   if (key == kEnter) interface.window_stack.Accept();
   if (key == kBackspace && interface.dialogs.addprofile.IsTop()) interface.dialogs.addprofile.Erase();
-  if (key == kF11) FlipFullScreen();
-}
-
-void Keyboard::FlipFullScreen() {
-  Settings& settings = game_.app.settings;
-  settings.Set("fullscreen", settings.Is("fullscreen") ? 0 : 1);
-  game_.interface.dialogs.options.Refresh();
+  if (key == kF11) interface.dialogs.options.Flip("fullscreen");
 }
 
 // The player wants back: what was opened last closes. Where nothing is open, the options come.

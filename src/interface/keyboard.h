@@ -14,7 +14,6 @@ class Keyboard {
  private:
   void Press(int key);
   void Back();
-  void FlipFullScreen();
 
   Game& game_;
   std::vector<Messages::Subscription> subscriptions_;

@@ -112,14 +112,10 @@ void RechargeButton::Spend() {
 
 // --- The look
 
-bool RechargeButton::IsSwitchedOff() const {
-  return game_.record.GetGameMode() == GameMode::Hardcore || !game_.record.IsCustomOn(manner_.name);
-}
-
 // The light rises in it as the recharge goes on.
 void RechargeButton::Draw() {
   const float height = 2 * kFace * float(1 - GetTime());
-  const bool is_lit = !IsSwitchedOff();
+  const bool is_lit = game_.record.HasHelp(manner_.name);
   game_.scene[Object("spr", "_full")].Clip(Rect{-kFace, kFace - height, 2 * kFace, height}).Visible(is_lit);
   game_.scene[Object("spr", "_ready")].Visible(is_lit && IsCharged());
   if (!IsCharged()) {

@@ -40,7 +40,6 @@ class RechargeButton {
  private:
   std::string Object(const std::string& kind, const std::string& part = "") const;
   double FullTime() const;
-  bool IsSwitchedOff() const;  // this game's mode has no such help
   void Draw();
   void Charged();
   void UpdateGameMode(int mode);

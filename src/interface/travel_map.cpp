@@ -134,8 +134,7 @@ bool TravelMap::HasTask(const std::string& place) const {
 
 void TravelMap::Refresh() {
   Scene& scene = game_.scene;
-  const bool tells_tasks =
-      game_.record.GetGameMode() != GameMode::Hardcore && game_.record.IsCustomOn("tasks");
+  const bool tells_tasks = game_.record.HasHelp("tasks");
   scene["obj_map_legend"].Visible(tells_tasks);
   for (const std::string& place : places_) {
     const bool is_known = IsVisited(place), is_locked = IsLocked(place);

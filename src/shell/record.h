@@ -24,6 +24,10 @@ class Record {
   GameMode GetGameMode() const;
   // A switch of the custom mode; every switch counts as on in the other modes.
   bool IsCustomOn(const std::string& name) const;
+  // Does the mode give the player this help? Hardcore gives none.
+  bool HasHelp(const std::string& name) const {
+    return GetGameMode() != GameMode::Hardcore && IsCustomOn(name);
+  }
 
   std::string current_type() const;       // `currentprogress`
   Json& Common(const std::string& type);  // `common` of a progress type

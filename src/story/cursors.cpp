@@ -28,13 +28,8 @@ const CursorLook kCursors[CURSOR_COUNT] = {
     {"cursors/cursor_spells/anm_cursor4", 2},
 };
 
-// Does the game's mode give the player this help?
-static bool HasHelp(const Game& game, const std::string& name) {
-  return game.record.GetGameMode() != GameMode::Hardcore && game.record.IsCustomOn(name);
-}
-
 void SetCursor(Game& game, Cursor cursor) {
-  if (HasHelp(game, "cursor")) game.scene.SetCursor(cursor);
+  if (game.record.HasHelp("cursor")) game.scene.SetCursor(cursor);
 }
 
 Hover HoverCursor(Game& game, Cursor cursor) {
@@ -50,6 +45,6 @@ void UpdateGameMode(Game& game) {
   game.events.CallRoomEventHandlers(game.rooms.GetCurrentRoom());
 
   for (const auto& openable : game.story.stage.openables()) {
-    game.scene[openable->item + "_plus"].Visible(HasHelp(game, "plus_inv"));
+    game.scene[openable->item + "_plus"].Visible(game.record.HasHelp("plus_inv"));
   }
 }

@@ -92,8 +92,7 @@ bool Pieces::IsGet(const std::string& event) const {
 }
 
 bool Pieces::HasPlaque() const {
-  return std::any_of(kinds_.begin(), kinds_.end(),
-                     [](const Kind& kind) { return kind.plaque.IsOnScreen(); });
+  return std::any_of(kinds_.begin(), kinds_.end(), [](const Kind& kind) { return kind.plaque.IsOnScreen(); });
 }
 
 void Pieces::Restore() {

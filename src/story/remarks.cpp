@@ -4,11 +4,6 @@
 #include "shell/app.h"
 #include "shell/game.h"
 
-// Some modes leave the player alone with the scene.
-static bool HasRemarks(const Game& game) {
-  return game.record.GetGameMode() != GameMode::Hardcore && game.record.IsCustomOn("text");
-}
-
 // A table of the player's record: which variant of a text was shown.
 static Json& Variants(Game& game, const char* name) {
   Json& table = game.record.kx_global[name];
@@ -30,7 +25,7 @@ static int DrawVariant(Game& game, int count, int last) {
 }
 
 void ShowBbt(Game& game, const std::string& id, int count, bool random) {
-  if (!HasRemarks(game)) return;
+  if (!game.record.HasHelp("text")) return;
   std::string text = id;
   if (count > 1) {
     Json& kept = Variants(game, "bbt");
@@ -51,7 +46,7 @@ void ShowBbt(Game& game, const std::string& id, int count, bool random) {
 }
 
 void WrongApply(Game& game) {
-  if (!HasRemarks(game)) return;
+  if (!game.record.HasHelp("text")) return;
   const std::string id = "bbt_wrongapply";
   Json& kept = Variants(game, "wrongapply");
   const int variant = DrawVariant(game, 3, KeptVariant(kept, id));

@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t kLongest = 10;  // characters
 const std::string kRows[] = {"qwertyuiop", "asdfghjkl", "zxcvbnm"};
 constexpr float kKeyStep = 46;
-constexpr double kBlinkSeconds = 1.1;
+constexpr double kBlinkSeconds = 1.1, kFlashSeconds = 0.3;
 
 std::string Lower(std::string name) {
   for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
@@ -37,7 +37,15 @@ void AddProfileDialog::Init() {
   const auto add = [&](const std::string& key, const std::string& caption, Point place, Action press) {
     const std::string object = Name("_button_" + key);
     scene.Make(object, Kind::Plain, "wnd_dialog_addprofile_keyboard").Position(place);
-    Add(std::vector<Button>{{key, std::move(press), "", "key"}});
+    const auto pressed = [&scene, object, press = std::move(press)] {
+      constexpr Curve linear = Curve::Linear;
+      scene.Animate(object, Property::Tint,
+                    {{0, linear, Tint{}},
+                     {kFlashSeconds / 2, linear, Tint{0.6f, 0.6f, 0.6f}},
+                     {kFlashSeconds, linear, Tint{}}});
+      press();
+    };
+    Add(std::vector<Button>{{key, pressed, "", "key"}});
     scene["txt_" + object].Words(caption);
   };
   float y = 0;

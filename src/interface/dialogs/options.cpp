@@ -54,7 +54,10 @@ void OptionsDialog::Fill() {
 
 void OptionsDialog::Flip(const std::string& setting) {
   Settings& settings = game_.app.settings;
-  if (settings.Set(setting, settings.Is(setting) ? 0 : 1)) return;
+  if (settings.Set(setting, settings.Is(setting) ? 0 : 1)) {
+    settings.Save();
+    return Refresh();
+  }
   game_.interface.dialogs.togglescreen.Show(setting == "widescreen" ? "wide" : "full");
 }
 

@@ -7,11 +7,12 @@ class OptionsDialog : public Dialog {
  public:
   explicit OptionsDialog(Game& game) : Dialog(game, "options") {}
   void Close() override;
+  // Turn a switch over, also by its key. The player is told when the machine refuses.
+  void Flip(const std::string& setting);
 
  private:
   void Init() override;
   void Fill() override;
-  void Flip(const std::string& setting);
 };
 
 // Says that the screen could not do what the options asked of it. Mode "wide" or "full".
