@@ -29,6 +29,7 @@ class LoopingAudio : public Audio {
   }
   void Stop(const std::string& path, double) override { loops.erase(path); }
   void PauseAll(bool) override {}
+  void Pause(AudioOutput, bool) override {}
   double Volume(AudioOutput) const override { return 1; }
   void SetVolume(AudioOutput, double) override {}
 

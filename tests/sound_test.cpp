@@ -15,6 +15,7 @@ class RecordingAudio : public Audio {
     lines_.push_back("stop " + path + Seconds(fade));
   }
   void PauseAll(bool) override {}
+  void Pause(AudioOutput, bool) override {}
   double Volume(AudioOutput output) const override { return volumes.at(output); }
   void SetVolume(AudioOutput output, double volume) override { volumes[output] = volume; }
 

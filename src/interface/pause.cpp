@@ -30,6 +30,10 @@ void Pause::Hide() {
   if (!scene[kOverlay]->input) return;
   scene[kOverlay].Input(false);
   scene.Fade(kOverlay, 0, kFadeSeconds, Curve::Smooth, [&scene] { scene[kOverlay].Visible(false); });
-  if (game_.interface.window_stack.IsEmpty()) scene.Resume();
   game_.app.audio->PauseAll(false);
+  if (game_.interface.window_stack.IsEmpty()) {
+    scene.Resume();
+  } else {
+    game_.app.audio->Pause(AudioOutput::Voice, true);
+  }
 }

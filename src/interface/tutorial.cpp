@@ -118,8 +118,7 @@ void Tutorial::Answer(const std::string& button) {
       {"no", {"interactive_help_sf", 16}},
       {"skipall", {"interactive_help_skip", 17}}};
   if (const auto report = kReports.find(button); report != kReports.end()) {
-    game_.port.Report("Tutorial",
-                      {{"step_id", report->second.first}, {"step_number", report->second.second}});
+    game_.port.ReportStep(report->second.first, report->second.second);
   }
   game_.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -35,6 +36,7 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   if (list_.empty()) {
     game_.interface.blackbartext.Hide();
     scene.PauseAllBut("int_window");
+    game_.app.audio->Pause(AudioOutput::Voice, true);
     backdrop_.Show();
     scene[kBackdrop].Input(true);  // at once: nothing below may be pressed
   } else {
@@ -77,6 +79,7 @@ void WindowStack::Uncover() {
   Scene& scene = game_.scene;
   if (list_.empty()) {
     scene.Resume();
+    game_.app.audio->Pause(AudioOutput::Voice, false);
     backdrop_.Hide();
     return;
   }

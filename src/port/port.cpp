@@ -111,6 +111,10 @@ void Port::Report(const std::string& event, const nlohmann::json& fields) {
   game_.app.platform->SendEvent(event, fields.dump());
 }
 
+void Port::ReportStep(const std::string& step, int number) {
+  Report("Tutorial", {{"step_id", step}, {"step_number", number}});
+}
+
 bool Port::IsAllProgressDone(const std::string& part) {
   Json& record = game_.record.kx_global;
   Json& ended = record["complete_all_progress"];

@@ -42,6 +42,7 @@ class Port {
   // Tell the analytics that something happened. Some moments count on phones only; whoever reports them need
   // not know which.
   void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
+  void ReportStep(const std::string& step, int number);  // of a new player's way into the game
 
   // Has the player seen all there is: both stories to their ends, and every achievement? `part` has just
   // ended: "main_game" or "bonus_game". The first yes of a profile is reported.

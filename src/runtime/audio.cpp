@@ -27,6 +27,7 @@ class SilentAudio : public Audio {
   void Play(AudioOutput, const std::string&, bool, double) override {}
   void Stop(const std::string&, double) override {}
   void PauseAll(bool) override {}
+  void Pause(AudioOutput, bool) override {}
   double Volume(AudioOutput output) const override { return volumes_[std::size_t(output)]; }
   void SetVolume(AudioOutput output, double volume) override {
     volumes_[std::size_t(output)] = std::clamp(volume, 0.0, 1.0);
@@ -77,6 +78,13 @@ class MixerAudio : public SilentAudio {
   }
 
   void PauseAll(bool paused) override { paused ? Mix_Pause(-1) : Mix_Resume(-1); }
+  void Pause(AudioOutput output, bool paused) override {
+    const std::lock_guard lock(mutex_);
+    for (const auto& [path, sound] : sounds_) {
+      if (sound.output != output) continue;
+      for (const int channel : ChannelsOf(sound)) paused ? Mix_Pause(channel) : Mix_Resume(channel);
+    }
+  }
 
   void SetVolume(AudioOutput output, double volume) override {
     const std::lock_guard lock(mutex_);
@@ -116,7 +124,7 @@ class MixerAudio : public SilentAudio {
     if (std::filesystem::exists(file)) {
       chunk = Mix_LoadWAV(file.c_str());
       if (!chunk) Log(file + ": " + Mix_GetError());
-    } else if (output == AudioOutput::Effects) {
+    } else if (output == AudioOutput::Effects || IsSample(path)) {
       tone = MakeTone(path);
     } else if (output == AudioOutput::Soundtrack) {
       tone = MakeMusic(path);

@@ -90,11 +90,15 @@ Samples PlayLullaby(std::size_t bars) {
 
 }  // namespace
 
+bool IsSample(const std::string& path) { return path.find("/aud_sample_") != std::string::npos; }
+
 Samples MakeTone(const std::string& path) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
   const auto speaks_of = [&](const char* word) { return name.find(word) != std::string::npos; };
   Samples samples;
-  if (speaks_of("_wrongapply_")) {
+  if (IsSample(path)) {
+    for (const double pitch : {523, 784}) AddNote(samples, 0, 1.2, pitch, 0.1);
+  } else if (speaks_of("_wrongapply_")) {
     AddNote(samples, 0, 0.16, 196, 0.14);
     AddNote(samples, 0.09, 0.22, 165, 0.14);
   } else if (speaks_of("_get_inv_") || speaks_of("_take_")) {

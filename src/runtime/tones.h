@@ -9,5 +9,7 @@ constexpr int kSampleRate = 48000;
 
 // What stands in for an effect that has no file: nothing, unless the player waits for an answer.
 Samples MakeTone(const std::string& path);
+// Is it there to try a volume by? That must be heard on every output.
+bool IsSample(const std::string& path);
 // What stands in for music: the lullaby of the main theme, on a music box. Other music is silence.
 Samples MakeMusic(const std::string& path);

@@ -22,7 +22,8 @@ void OptionsDialog::Init() {
                           {"credits", credits}});
 
   std::vector<Check> checks;
-  for (const auto& [name, lit] : {std::pair{"fullscreen", true}, {"widescreen", true}, {"perfmode", false}}) {
+  for (const auto& [name, lit] :
+       {std::pair{"fullscreen", true}, {"widescreen", true}, {"cursor", false}, {"perfmode", false}}) {
     const std::string setting = name;
     checks.push_back({setting, [this, setting, when = lit] { return game_.app.settings.Is(setting) == when; },
                       [this, setting] { Flip(setting); }});
@@ -41,6 +42,10 @@ void OptionsDialog::Init() {
   add("voc", 0, 1, AudioOutput::Voice);
   add("gamma", 0.5, 1.5, {});
   Add(sliders);
+}
+
+void OptionsDialog::Open() {
+  if (!game_.IsMenu()) game_.port.Request("energy_panel", "show");
 }
 
 void OptionsDialog::Fill() {
@@ -64,6 +69,7 @@ void OptionsDialog::Flip(const std::string& setting) {
 void OptionsDialog::Close() {
   game_.app.SaveRecord();
   game_.app.settings.Save();
+  if (!game_.IsMenu()) game_.port.Request("energy_panel", "hide");
   Hide();
 }
 

@@ -12,6 +12,7 @@ class OptionsDialog : public Dialog {
 
  private:
   void Init() override;
+  void Open() override;
   void Fill() override;
 };
 

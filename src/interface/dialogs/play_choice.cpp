@@ -61,14 +61,22 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
       .Scale(kPictureScale);
 }
 
+void PlayChoiceDialog::Close() {
+  game_.port.ReportStep("main_game_close", 12);
+  Hide();
+}
+
 void PlayChoiceDialog::Play(const std::string& type) {
   const Json& common = game_.record.Common(type);
   if (IsWon(common) && !IsStarted(common)) {
     return game_.interface.dialogs.common.Ask("finish" + type, [this, type] { RestartGame(game_, type); });
   }
+  if (type == "std" && IsStarted(common)) game_.port.ReportStep("main_game_continue", 11);
+  if (type == "ext" && !IsStarted(common)) game_.port.Report("StartBG");
   StartGame(game_, type);
 }
 
 void PlayChoiceDialog::Reset(const std::string& type) {
+  if (type == "std") game_.port.ReportStep("main_game_reset", 10);
   game_.interface.dialogs.common.Ask("reset", [this, type] { RestartGame(game_, type); });
 }

@@ -6,6 +6,7 @@
 class PlayChoiceDialog : public Dialog {
  public:
   explicit PlayChoiceDialog(Game& game) : Dialog(game, "playchoice") {}
+  void Close() override;
 
  private:
   void Init() override;

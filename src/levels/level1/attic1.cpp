@@ -12,10 +12,10 @@ namespace {
 
 // Mother pours tea and asks for a name; Anna goes up for the keepsakes.
 Task Intro(Game& game) {
-  game.port.Report("Tutorial", {{"step_id", "prehistory_play"}, {"step_number", 13}});
+  game.port.ReportStep("prehistory_play", 13);
   const bool skipped = co_await StoryVideo(game, "attic1_intro1");
   game.progress.SetEventDone("beg_level1");
-  if (skipped) game.port.Report("Tutorial", {{"step_id", "prehistory_skip"}, {"step_number", 14}});
+  if (skipped) game.port.ReportStep("prehistory_skip", 14);
   game.story.stage.PlayAmbience("attic1");
   game.story.sound.StopMusEnv();
   game.rooms.GotoRoom("ho_homemory1");

@@ -9,9 +9,7 @@ void Init(Game& game) {
   AddMemories(game);
   AddSearches(game);
   game.story.stage.Add(attic1());
-  game.modules["rm_attic1"].close = [&game] {
-    game.port.Report("Tutorial", {{"step_id", "start_second_location"}, {"step_number", 46}});
-  };
+  game.modules["rm_attic1"].close = [&game] { game.port.ReportStep("start_second_location", 46); };
   game.story.stage.Add(street1());
   game.story.stage.Add(theaterhall1());
   game.story.stage.Add(museum1());

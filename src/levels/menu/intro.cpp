@@ -54,9 +54,9 @@ class Intro {
     if (game_.port.inDevices() == 1) game_.port.Report("StartIntro");
     while (!platform.MayStart()) co_await script_.Wait(1);
     if (!game_.app.settings.Is("consent")) {
-      Report("loader_gdpr_show", 1);
+      game_.port.ReportStep("loader_gdpr_show", 1);
       co_await Consent();
-      Report("loader_gdpr_ok", 2);
+      game_.port.ReportStep("loader_gdpr_ok", 2);
     }
     is_pressed_ = false;
     for (const Logo& logo : kLogos) {
@@ -86,10 +86,6 @@ class Intro {
 
  private:
   bool HasPlayed() const { return !game_.app.profiles.Current().empty(); }
-
-  void Report(const char* step, int number) {
-    game_.port.Report("Tutorial", {{"step_id", step}, {"step_number", number}});
-  }
 
   Scene::Awaiter Consent() {
     return {[this](Action then) { game_.interface.dialogs.gdpr.Ask(std::move(then)); }};
@@ -125,7 +121,7 @@ class Intro {
   // Free-to-play builds ask their shop first.
   Task Load() {
     constexpr double kMessageSeconds = 3;
-    Report("loader_loading_start", 3);
+    game_.port.ReportStep("loader_loading_start", 3);
     SetPicture("loading");
     game_.scene["txt_intro_info"].TextParam(0, OSSMERE_VERSION).TextParam(1, game_.app.platform->UserId());
     game_.scene.Fade(kLogo, 1, kFadeSeconds);
@@ -133,13 +129,13 @@ class Intro {
       game_.scene["txt_intro_loading"].TextId("str_loading_" + std::to_string(message));
       co_await script_.Wait(kMessageSeconds);
     }
-    Report("loader_loading_done", 4);
+    game_.port.ReportStep("loader_loading_done", 4);
     game_.scene.Fade(kLogo, 0, kFadeSeconds);
     co_await script_.Wait(kFadeSeconds);
   }
 
   Task PlayFilm() {
-    Report("tutor_intro_play", 7);
+    game_.port.ReportStep("tutor_intro_play", 7);
     StartFilm();
     game_.story.sound.PlayAudio("sfx", kMusic);
     is_pressed_ = false;
@@ -154,7 +150,7 @@ class Intro {
     if (is_skipped) game_.story.sound.StopAudio("sfx", kMusic, 0.5);
     game_.interface.dialog_video.Hide();
     if (game_.port.inDevices() == 1) {
-      if (is_skipped) Report("tutor_intro_skip", 8);
+      if (is_skipped) game_.port.ReportStep("tutor_intro_skip", 8);
       game_.port.Report("EndIntro", {{"skip", is_skipped ? "yes" : "no"}});
     }
     co_await script_.Wait(kFilmFadeSeconds);

@@ -44,7 +44,7 @@ class MainMenu {
   void Bind() {
     Dialogs& dialogs = game_.interface.dialogs;
     const auto play = [this] {
-      game_.port.Report("Tutorial", {{"step_id", "loader_play"}, {"step_number", 9}});
+      game_.port.ReportStep("loader_play", 9);
       Press("menu_but_play", [this] { MenuPlay(game_); });
     };
     const auto extras = [this] { Press("menu_but_extra", [this] { game_.rooms.GotoRoom("rm_extra"); }); };
