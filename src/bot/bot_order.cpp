@@ -1,9 +1,9 @@
 #include "bot/bot_order.h"
 
 #include <algorithm>
+#include <cctype>
 #include <functional>
 #include <map>
-#include <regex>
 #include <set>
 #include <string>
 
@@ -13,13 +13,18 @@ using Names = std::vector<std::string>;
 
 bool IsScene(const std::string& event) { return event.starts_with("opn_mg") || event.starts_with("opn_ho"); }
 
+// The win of a small search in a zone: "win_dollhouse1ho".
+bool IsSmallSearch(const std::string& event) {
+  if (!event.starts_with("win_") || !event.ends_with("ho") || event.size() < 8) return false;
+  const std::string zone = event.substr(4, event.size() - 6);
+  return std::all_of(zone.begin(), zone.end() - 1, [](unsigned char c) { return std::isalpha(c); });
+}
+
 // Pick-ups and searches step back behind uses and presses, and uses behind presses.
 bool IsSwapped(const std::string& first, const std::string& second) {
-  static const std::regex search("win_[a-z]+[0-9]?ho");
   const bool is_click = second.starts_with("clk"), is_use = second.starts_with("use");
   if (first.starts_with("use")) return is_click;
-  const bool can_wait =
-      first.starts_with("get") || first.starts_with("win_ho") || std::regex_match(first, search);
+  const bool can_wait = first.starts_with("get") || first.starts_with("win_ho") || IsSmallSearch(first);
   return can_wait && (is_click || is_use);
 }
 
