@@ -1,52 +1,6 @@
-#include "room_player.h"
+#include "level1_player.h"
 
-class MuseumTest : public RoomPlayer {
- protected:
-  MuseumTest() {
-    solutions["win_hallentrance1"] = [this] {
-      for (const int key : {4, 6, 7, 11, 1}) PressKey(key);
-    };
-    solutions["win_mgsuperpuzzle1"] = [this] {
-      for (const int place : {3, 9, 22, 9, 3, 5, 12, 25, 12, 5, 7, 17, 28}) {
-        Press("obj_mgsuperpuzzle1_item_" + std::to_string(place));
-        Rest();
-      }
-    };
-    solutions["win_wall1"] = [this] { CarryPortrait({680, 246}); };
-  }
-
-  void PressKey(int key) {
-    if (game().progress.IsEventDone("win_hallentrance1")) return;
-    Press("obj_hallentrance1_button_" + std::to_string(key));
-    Rest();
-  }
-
-  void CarryPortrait(Point to) {
-    const std::optional<Point> portrait = FindPoint("anm_museum1_use_portrait1");
-    ASSERT_TRUE(portrait);
-    BotPointer hand(game());
-    hand.BotMouseDown(*portrait);
-    hand.BotMouseMove(to);
-    hand.BotMouseUp(to);
-    Rest();
-  }
-};
-
-TEST_F(MuseumTest, CanBePlayedInTheOrderOfTheHints) {
-  StartIn("museum1");
-  PlayInOrder();
-}
-
-// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
-TEST_F(MuseumTest, CanBePlayedInAnyOrder) {
-  for (std::uint32_t order = 1; order <= 6; ++order) {
-    SCOPED_TRACE("order " + std::to_string(order));
-    std::filesystem::remove_all(folder.path());
-    StartIn("museum1");
-    PlayInSomeOrder(order);
-    if (HasFailure()) return;
-  }
-}
+using MuseumTest = Level1Player;
 
 TEST(CodeTest, WantsOneOrder) {
   struct Case {

@@ -1,47 +1,6 @@
-#include "room_player.h"
+#include "level1_player.h"
 
-class MysteryRoomTest : public RoomPlayer {
- protected:
-  MysteryRoomTest() {
-    solutions["win_mgmovement1"] = [this] { Dance(); };
-    solutions["clk_diary1"] = [this] { ReadPage(); };
-  }
-
-  // The pictures are put in order by the skip button; then the prizes are taken.
-  void Dance() {
-    if (!game().progress.IsEventDone("win_mgmovement1")) {
-      game().interface.button_skip.Reload(0);
-      Press("obj_int_button_skip");
-      Rest();
-    }
-    Press("spr_mgmovement1_pendant1");
-    Rest();
-  }
-
-  // A press anywhere puts the page down, and the chapter ends.
-  void ReadPage() {
-    Press("spr_statue1_note");
-    Rest();
-    if (game().story.notes.IsOpen()) Press("spr_statue1_note_big");
-    Rest();
-  }
-};
-
-TEST_F(MysteryRoomTest, CanBePlayedInTheOrderOfTheHints) {
-  StartIn("mysteryroom1");
-  PlayInOrder();
-}
-
-// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
-TEST_F(MysteryRoomTest, CanBePlayedInAnyOrder) {
-  for (std::uint32_t order = 1; order <= 6; ++order) {
-    SCOPED_TRACE("order " + std::to_string(order));
-    std::filesystem::remove_all(folder.path());
-    StartIn("mysteryroom1");
-    PlayInSomeOrder(order);
-    if (HasFailure()) return;
-  }
-}
+using MysteryRoomTest = Level1Player;
 
 TEST_F(MysteryRoomTest, TheChapterEndsOnlyOnceThePageIsRead) {
   StartIn("mysteryroom1", "clk_diary1");

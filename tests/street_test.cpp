@@ -1,59 +1,6 @@
-#include "levels/level1/mgartists1.h"
-#include "room_player.h"
+#include "level1_player.h"
 
-class StreetTest : public RoomPlayer {
- protected:
-  StreetTest() {
-    solutions["win_cashier1"] = [this] {
-      for (const char* button : {"3", "1", "2"}) PressButton(button);
-    };
-    solutions["win_van1"] = [this] { Rub(60); };
-    solutions["win_mgartists1"] = [this] {
-      for (const int medallion : Playbill::kMedallions) {
-        Press("obj_mgartists1_button_" + std::to_string(medallion));
-        Rest();
-      }
-    };
-  }
-
-  void PressButton(const std::string& button) {
-    if (game().progress.IsEventDone("win_cashier1")) return;
-    Press("obj_cashier1_button_" + button);
-    Rest();
-  }
-
-  // Draw the brush back and forth over the paper.
-  void Rub(int strokes) {
-    const std::optional<Point> brush = FindPoint("spr_van1_brush");
-    ASSERT_TRUE(brush);
-    const Point paper = game().scene.ToLayout(*game().scene.Find("obj_van1_paper"));
-    BotPointer hand(game());
-    hand.BotMouseDown(*brush);
-    for (int stroke = 0; stroke < strokes && !game().progress.IsEventDone("win_van1"); ++stroke) {
-      hand.BotMouseMove(paper + Point{stroke % 2 ? 30.0f : -30.0f, 0});
-      Run(0.06);
-    }
-    hand.BotMouseUp(game().scene.pointer());
-  }
-
-  Json& Kept(const std::string& event) { return game().record.Events("std")[event]["value"]; }
-};
-
-TEST_F(StreetTest, CanBePlayedInTheOrderOfTheHints) {
-  StartIn("street1");
-  PlayInOrder();
-}
-
-// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
-TEST_F(StreetTest, CanBePlayedInAnyOrder) {
-  for (std::uint32_t order = 1; order <= 6; ++order) {
-    SCOPED_TRACE("order " + std::to_string(order));
-    std::filesystem::remove_all(folder.path());
-    StartIn("street1");
-    PlayInSomeOrder(order);
-    if (HasFailure()) return;
-  }
-}
+using StreetTest = Level1Player;
 
 // The puff takes off powder, so it is refused before there is any.
 TEST_F(StreetTest, ThingsWaitForTheirTurn) {

@@ -1,4 +1,4 @@
-#include "room_player.h"
+#include "level1_player.h"
 
 class TheatreTest : public RoomPlayer {
  protected:
@@ -9,22 +9,6 @@ class TheatreTest : public RoomPlayer {
     }
   }
 };
-
-TEST_F(TheatreTest, CanBePlayedInTheOrderOfTheHints) {
-  StartIn("theaterhall1");
-  PlayInOrder();
-}
-
-// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
-TEST_F(TheatreTest, CanBePlayedInAnyOrder) {
-  for (std::uint32_t order = 1; order <= 6; ++order) {
-    SCOPED_TRACE("order " + std::to_string(order));
-    std::filesystem::remove_all(folder.path());
-    StartIn("theaterhall1");
-    PlayInSomeOrder(order);
-    if (HasFailure()) return;
-  }
-}
 
 // Who leaves in the middle of her song finds her playing when the box is opened again.
 TEST_F(TheatreTest, TheMarionetteWaitsForHerSpectator) {
