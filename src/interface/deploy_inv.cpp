@@ -40,6 +40,7 @@ void DeployInv::Show(const std::string& item) {
   panel_ = "deploy_" + item;
   keep_lock_ = false;
   game_.story.hints.effect.DeleteHintFx();
+  game_.interface.blackbartext.Hide();  // it spoke of another place
   game_.Lock(true);
   game_.zones.CloseSubRoom(true);  // the lock is ours
   Ref panel = game_.scene[panel_].Attach(kWidget).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);

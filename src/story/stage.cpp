@@ -172,6 +172,8 @@ bool Stage::Drop(const Site& site, const Step& step) {
 Task Stage::PlayUse(Site site, const Step& step) {
   const std::string event = step.Event();
   under_way_ = event;
+  game_.interface.popup.PopupHide();
+  game_.interface.blackbartext.Hide();  // what was wrong here is put right
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
   TakeAlong(step);

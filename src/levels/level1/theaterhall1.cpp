@@ -76,9 +76,10 @@ Room theaterhall1() {
            joint("glasses1", "badge1")
                .hides("use_glasses1", "use_badge1")
                .plays("photo_open", "aud_zz_stand1_use_1")
-               .end(gone("use_glasses1", "use_badge1"), rest("photo_open"), frees("lever1", "lightbulb1_2")),
+               .end(gone("use_glasses1", "use_badge1"), rest("photo_open"), uncopy("photo"),
+                    frees("lever1", "lightbulb1_2")),
            use("diamondshoe1").idle("aud_xx_zz_stand1_2").end(frees("cylinder1", "pretzel1_4")),
-           joint("diamondshoe1").plays("hole").end(gone("hole")),
+           joint("diamondshoe1").plays("hole").end(gone("hole"), uncopy("hole")),
            note("note").leaves(3).says("bbt_stand1_note"))
           .stays(),
 
