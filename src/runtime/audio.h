@@ -16,7 +16,7 @@ class Audio {
   virtual void Stop(const std::string& path, double fade_out) = 0;
   virtual void PauseAll(bool paused) = 0;
   virtual void Pause(AudioOutput output, bool paused) = 0;  // what sounds there now
-  virtual double Volume(AudioOutput output) const = 0;  // 0 to 1
+  virtual double Volume(AudioOutput output) const = 0;      // 0 to 1
   virtual void SetVolume(AudioOutput output, double volume) = 0;
 };
 
