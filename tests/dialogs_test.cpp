@@ -3,7 +3,7 @@
 #include "small_game.h"
 #include "story/cursors.h"
 #include "story/hud_clicks.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 
 #include <fstream>
 

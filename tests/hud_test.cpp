@@ -1,6 +1,6 @@
 #include "quiet_platform.h"
 #include "small_game.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 namespace {
 

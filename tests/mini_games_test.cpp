@@ -5,7 +5,7 @@
 #include "levels/level1/mgmovement1.h"
 #include "levels/level1/mgsuperpuzzle1.h"
 #include "room_player.h"
-#include "story/walk_game.h"
+#include "story/puzzles/walk_game.h"
 
 namespace {
 

@@ -16,21 +16,24 @@ enum class Tone { Bright, Far, Missing };
 // One coloured shape of a drawing, in layout units around the object's place. Colours are RRGGBB or RRGGBBAA.
 // In a scene file:
 //
-//   <poly points="x y x y ..." colours="c c ..."/>       a colour at each corner, or one for all
-//   <blob points="x y x y ..." top="c" bottom="c"/>      a round outline through these points; or left=
-//   right= <fade at="x y" size="w h" top="c" bottom="c"/>       a box, from its top left corner; or left=
-//   right= <round at="x y" size="w h" corner="12" top="c" bottom="c"/>      the same with round corners <oval
-//   at="x y" size="rx ry" middle="c" edge="c"/>    around its middle <glow at="x y" size="rx ry" colour="c"/>
-//   soft light, added to what is below it <shade at="x y" size="rx ry" colour="c"/>            soft shadow or
-//   mist, laid over it <beam from="x y" to="x y" width="20" top="c" bottom="c"/>        a plank or a stick
-//   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>      brass and wood around a filled box
+// clang-format off
+//   <poly points="x y x y ..." colours="c c ..."/>        a colour at each corner, or one for all
+//   <blob points="x y x y ..." top="c" bottom="c"/>       a round outline through these points; or left= right=
+//   <fade at="x y" size="w h" top="c" bottom="c"/>        a box, from its top left corner; or left= right=
+//   <round at="x y" size="w h" corner="12" top="c" bottom="c"/>   the same with round corners
+//   <oval at="x y" size="rx ry" middle="c" edge="c"/>     around its middle
+//   <glow at="x y" size="rx ry" colour="c"/>              soft light, added to what is below it
+//   <shade at="x y" size="rx ry" colour="c"/>             soft shadow or mist, laid over it
+//   <beam from="x y" to="x y" width="20" top="c" bottom="c"/>     a plank or a stick
+//   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>   brass and wood around a filled box
 //   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
-//                                                        or emoji="🕯"; size is the longer side
+//                                                         or emoji="🕯"; size is the longer side
 //   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>
-//   <repeat times="19" step="74 0"> shapes </repeat>     the same again and again, moved on each time
+//   <repeat times="19" step="74 0"> shapes </repeat>      the same again and again, moved on each time
 //   <scatter of="🎻 🧣 keyg1" seed="7" at="x y" size="w h" step="80" small="60" large="90" turn="50"/>
-//                                                        a heap of things, one about every `step` units,
-//                                                        turned to either side; looks as for a thing
+//                                                         a heap of things, one about every `step` units,
+//                                                         turned to either side; looks as for a thing
+// clang-format on
 //
 // Any shape with add="yes" is added as light; of `top` and `bottom` and their like, the second may be left
 // out.

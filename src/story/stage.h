@@ -8,8 +8,8 @@
 
 #include "runtime/task.h"
 #include "shell/progress.h"
-#include "story/input_code.h"
-#include "story/mini_search.h"
+#include "story/puzzles/input_code.h"
+#include "story/puzzles/mini_search.h"
 #include "story/room.h"
 
 class Game;

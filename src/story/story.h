@@ -6,9 +6,9 @@
 
 #include "story/achievements.h"
 #include "story/hints.h"
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 #include "story/hud_clicks.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 #include "story/notes.h"
 #include "story/pieces.h"
 #include "story/sound.h"

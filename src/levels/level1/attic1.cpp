@@ -2,7 +2,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "story/gates.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 #include "story/story_video.h"
 

@@ -1,6 +1,6 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 // The number lock of the old crate: four wheels that count from one to ten and begin again.
 

@@ -1,6 +1,6 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 #include "story/zone_work.h"
 
 // The keypad of the ticket booth comes into view when it is dusted, and takes the shutter with it when it is

@@ -2,7 +2,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/cursors.h"
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 #include "story/remarks.h"
 
 // The search for Mother's keepsakes. Twelve things are put into her sewing basket; then a doll comes to light

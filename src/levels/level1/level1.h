@@ -27,7 +27,7 @@ void AddMemories(Game& game);
 // --- searches.cpp: the other hidden-object scenes.
 void AddSearches(Game& game);
 
-// --- The mini-games, each in a file of its own. A room begins them by name (story/mini_game.h).
+// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddBoxes(Game& game);      // the number lock of the old crate
 void AddVan(Game& game);        // the hidden writing in the van
 void AddArtists(Game& game);    // the playbill without names

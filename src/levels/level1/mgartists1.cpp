@@ -2,7 +2,7 @@
 
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 // The playbill behind the theatre's doors, which has lost its names: whose shadow is it?
 

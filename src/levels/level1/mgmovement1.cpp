@@ -6,7 +6,7 @@
 #include "shell/game.h"
 #include "story/cursors.h"
 #include "story/drops.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 // --- The board
 

@@ -2,7 +2,7 @@
 
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/walk_game.h"
+#include "story/puzzles/walk_game.h"
 
 // The little town on the museum's secret door: a toy coach has to pass three houses before its spring runs
 // down. Two ways lead in one direction only.

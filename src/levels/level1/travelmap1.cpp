@@ -4,7 +4,7 @@
 
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 // No route leads round, so there is only one way: the station behind which the goal lies.
 int BalloonMap::NextToGoal() const {

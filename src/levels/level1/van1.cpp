@@ -1,7 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/cursors.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 
 // The parchment in the van looks empty. Strokes of the make-up brush bring out what is written on it.

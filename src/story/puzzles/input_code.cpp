@@ -1,8 +1,8 @@
-#include "story/input_code.h"
+#include "story/puzzles/input_code.h"
 
 #include "shell/game.h"
 #include "story/cursors.h"
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 namespace {
 

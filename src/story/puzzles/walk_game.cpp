@@ -1,4 +1,4 @@
-#include "story/walk_game.h"
+#include "story/puzzles/walk_game.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 
 #include "runtime/messages.h"
 #include "runtime/task.h"
-#include "story/search_record.h"
+#include "story/puzzles/search_record.h"
 
 class Game;
 

@@ -1,4 +1,4 @@
-#include "story/ho_pairs.h"
+#include "story/puzzles/ho_pairs.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "story/mini_search.h"
+#include "story/puzzles/mini_search.h"
 
 #include <algorithm>
 #include <utility>

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 // Places, numbered from 1, and the ways between them.
 struct Net {

@@ -1,4 +1,4 @@
-#include "story/search_record.h"
+#include "story/puzzles/search_record.h"
 
 #include <algorithm>
 

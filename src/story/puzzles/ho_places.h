@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 
 // A hidden-object scene whose things wait at the foot of the screen (`itm_<scene>_obj_1`) to be dragged into
 // their places (`obj_<scene>_use_obj_1`). Two locks can keep one from its place: the "heap" in which it has

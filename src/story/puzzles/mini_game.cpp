@@ -1,4 +1,4 @@
-#include "story/mini_game.h"
+#include "story/puzzles/mini_game.h"
 
 #include "runtime/scene_file.h"
 #include "shell/app.h"

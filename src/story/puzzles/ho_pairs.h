@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 
 // A hidden-object scene in which things go together in pairs: `obj_1` with `obj_1_2`. The one that was
 // pressed is lit until the next press; if that is its partner, both are found. In place of a list, a strip

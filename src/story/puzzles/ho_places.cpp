@@ -1,4 +1,4 @@
-#include "story/ho_places.h"
+#include "story/puzzles/ho_places.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "story/ho_scene.h"
+#include "story/puzzles/ho_scene.h"
 
 #include <algorithm>
 
@@ -8,8 +8,8 @@
 #include "shell/names.h"
 #include "story/cursors.h"
 #include "story/gates.h"
-#include "story/ho_pairs.h"
-#include "story/ho_places.h"
+#include "story/puzzles/ho_pairs.h"
+#include "story/puzzles/ho_places.h"
 
 namespace {
 

@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+#include <random>
+#include <sstream>
+#include <unordered_map>
+
+#include "runtime/shapes.h"
+
+namespace {
+
+constexpr float kLargestPicture = 4096;  // in layout units
+
+const std::unordered_map<std::string, std::string> kAttributes{
+    {"poly", "points colours"},
+    {"blob", "points top bottom left right"},
+    {"fade", "at size top bottom left right"},
+    {"round", "at size corner top bottom"},
+    {"frame", "at size corner top bottom"},
+    {"oval", "at size middle edge"},
+    {"glow", "at size colour"},
+    {"shade", "at size colour"},
+    {"beam", "from to width top bottom"},
+    {"thing", "name emoji at size turn flip shadow tone tint"},
+    {"words", "at letters colour italic"},
+    {"repeat", "times step"},
+    {"scatter", "of seed at size step small large turn flip shadow tone tint"},
+};
+
+// Everything with straight or round edges becomes a fan of coloured corners.
+class Reader {
+ public:
+  explicit Reader(const DataFile& file) : file_(file) {}
+
+  void Read(pugi::xml_node parent, Point offset, std::vector<Shape>& into) {
+    for (const pugi::xml_node node : parent.children()) {
+      const std::string kind = node.name();
+      if (node.type() != pugi::node_element || kind.find('_') != std::string::npos) continue;
+      const auto attributes = kAttributes.find(kind);
+      if (attributes == kAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
+      file_.AllowOnly(node, attributes->second + " add");
+      if (kind == "repeat") {
+        const Point step = Pair(node, "step");
+        const float times = file_.Number(node, "times", 0);
+        if (times < 1 || times > 1000) file_.Fail(node, "times is not between 1 and 1000");
+        for (int i = 0; i < int(times); ++i) Read(node, offset + step * float(i), into);
+        continue;
+      }
+      const std::size_t first = into.size();
+      ReadShape(kind, node, into);
+      for (std::size_t i = first; i < into.size(); ++i) {
+        Shape& shape = into[i];
+        shape.add = file_.Flag(node, "add", shape.add);
+        const std::size_t places = shape.sort == Shape::Sort::Poly ? shape.points.size() : 1;
+        for (std::size_t p = 0; p < places; ++p) shape.points[p] = shape.points[p] + offset;
+      }
+    }
+  }
+
+ private:
+  void Need(pugi::xml_node node, const char* attribute) {
+    if (!node.attribute(attribute)) file_.Fail(node, std::string("<") + node.name() + "> needs " + attribute);
+  }
+  Point Pair(pugi::xml_node node, const char* attribute) {
+    Need(node, attribute);
+    return *file_.Pair(node, attribute);
+  }
+  Point Size(pugi::xml_node node) {
+    const Point size = Pair(node, "size");
+    if (size.x < 0 || size.y < 0) file_.Fail(node, "size is less than nothing");
+    return size;
+  }
+  Colour Hue(pugi::xml_node node, const char* attribute, const char* otherwise = nullptr) {
+    if (!node.attribute(attribute) && otherwise) return Hue(node, otherwise);
+    Need(node, attribute);
+    return ParseColour(file_, node, node.attribute(attribute).value());
+  }
+
+  void ReadShape(const std::string& kind, pugi::xml_node node, std::vector<Shape>& into) {
+    if (kind == "poly") {
+      into.push_back(ReadPoly(node));
+    } else if (kind == "blob") {
+      const bool sideways = node.attribute("left");
+      const Colour from = Hue(node, sideways ? "left" : "top");
+      const Colour to = sideways ? Hue(node, "right", "left") : Hue(node, "bottom", "top");
+      into.push_back(Blob(Points(node), from, to, sideways));
+    } else if (kind == "fade") {
+      const bool sideways = node.attribute("left");
+      const Colour a = Hue(node, sideways ? "left" : "top");
+      const Colour b = sideways ? Hue(node, "right", "left") : Hue(node, "bottom", "top");
+      into.push_back(
+          Box(Pair(node, "at"), Size(node), sideways ? std::vector{a, b, b, a} : std::vector{a, a, b, b}));
+    } else if (kind == "round") {
+      into.push_back(RoundBox(Pair(node, "at"), Size(node), file_.Number(node, "corner", 12),
+                              Hue(node, "top"), Hue(node, "bottom", "top")));
+    } else if (kind == "frame") {
+      ReadFrame(node, into);
+    } else if (kind == "oval") {
+      into.push_back(Oval(Pair(node, "at"), Size(node), Hue(node, "middle"), Hue(node, "edge", "middle")));
+    } else if (kind == "glow" || kind == "shade") {
+      Shape& shape = into.emplace_back();
+      shape.sort = Shape::Sort::Glow;
+      shape.points = {Pair(node, "at"), Size(node)};
+      shape.colours = {Hue(node, "colour")};
+      shape.add = kind == "glow";
+    } else if (kind == "beam") {
+      into.push_back(Beam(Pair(node, "from"), Pair(node, "to"), file_.Number(node, "width", 10),
+                          Hue(node, "top"), Hue(node, "bottom", "top")));
+    } else if (kind == "thing") {
+      const std::string name = file_.Word(node, "name", file_.Word(node, "emoji"));
+      if (name.empty()) file_.Fail(node, "a thing needs a name or an emoji");
+      into.push_back(ReadThing(file_, node, name, Pair(node, "at"), file_.Number(node, "size", 60)));
+    } else if (kind == "scatter") {
+      ReadScatter(node, into);
+    } else {  // words
+      Shape& shape = into.emplace_back();
+      shape.sort = Shape::Sort::Words;
+      shape.points = {Pair(node, "at")};
+      shape.colours = {Hue(node, "colour")};
+      shape.name = node.text().get();
+      shape.size = file_.Number(node, "letters", 18);
+      shape.italic = file_.Flag(node, "italic", false);
+    }
+  }
+
+  std::vector<Point> Points(pugi::xml_node node) {
+    const std::vector<float> numbers = file_.Numbers(node, "points");
+    if (numbers.size() < 6 || numbers.size() % 2 != 0) {
+      file_.Fail(node, std::string("a ") + node.name() + " needs three corners or more, each with x and y");
+    }
+    std::vector<Point> points;
+    for (std::size_t i = 0; i < numbers.size(); i += 2) points.push_back({numbers[i], numbers[i + 1]});
+    return points;
+  }
+
+  Shape ReadPoly(pugi::xml_node node) {
+    Shape shape;
+    shape.points = Points(node);
+    std::istringstream words(file_.Word(node, "colours"));
+    for (std::string word; words >> word;) shape.colours.push_back(ParseColour(file_, node, word));
+    if (shape.colours.size() != 1 && shape.colours.size() != shape.points.size()) {
+      file_.Fail(node, "a poly needs one colour, or one for each corner");
+    }
+    return shape;
+  }
+
+  // One thing in each cell of a grid, shaken out of place. They are dealt like cards, so that like things lie
+  // far apart.
+  void ReadScatter(pugi::xml_node node, std::vector<Shape>& into) {
+    std::istringstream words(file_.Word(node, "of"));
+    const std::vector<std::string> things{std::istream_iterator<std::string>(words), {}};
+    if (things.empty()) file_.Fail(node, "there is nothing to scatter");
+    const Point corner = Pair(node, "at"), size = Size(node);
+    const float step = file_.Number(node, "step", 80), turn = file_.Number(node, "turn", 50);
+    const float small = file_.Number(node, "small", 80), large = file_.Number(node, "large", small);
+    if (step <= 0 || size.x * size.y > 2000 * step * step) file_.Fail(node, "step is too small");
+    std::mt19937 random(std::uint32_t(file_.Number(node, "seed", 1)));
+    const auto between = [&random](float low, float high) {
+      return low + (high - low) * float(random()) / float(std::mt19937::max());
+    };
+
+    std::vector<std::string> deck;
+    const int columns = int(size.x / step), rows = int(size.y / step);
+    for (int cell = 0; cell < columns * rows; ++cell) {
+      if (deck.empty()) {
+        deck = things;
+        std::shuffle(deck.begin(), deck.end(), random);
+      }
+      const int row = cell / columns, column = cell % columns;
+      const Point shake{between(-0.3f, 0.3f), between(-0.3f, 0.3f)};
+      const Point middle{float(column) + (row % 2 == 0 ? 0.35f : 0.65f), float(row) + 0.5f};
+      Shape shape =
+          ReadThing(file_, node, deck.back(), corner + (middle + shake) * step, between(small, large));
+      shape.turn = between(-turn, turn);
+      into.push_back(shape);
+      deck.pop_back();
+    }
+  }
+
+  // Dark wood, brass, wood and a bright line, each lying on the one before.
+  void ReadFrame(pugi::xml_node node, std::vector<Shape>& into) {
+    struct Band {
+      float width, corner;
+      const char *top, *bottom;
+    };
+    const Point at = Pair(node, "at"), size = Size(node);
+    const float corner = file_.Number(node, "corner", 14);
+    for (const Band& band : {Band{9, 8, "22140d", "120a08"}, Band{7, 6, "d6a862", "7a5026"},
+                             Band{4.5f, 4, "58361c", "3a2212"}, Band{1.3f, 1, "e8c27e", "986a38"}}) {
+      const Point margin{band.width, band.width};
+      into.push_back(RoundBox(at - margin, size + margin * 2, corner + band.corner, FromHex(band.top),
+                              FromHex(band.bottom)));
+    }
+    into.push_back(RoundBox(at, size, corner, Hue(node, "top"), Hue(node, "bottom", "top")));
+  }
+
+  const DataFile& file_;
+};
+
+}  // namespace
+
+Shape ReadThing(const DataFile& file, pugi::xml_node node, const std::string& name, Point at, float size) {
+  Shape shape;
+  shape.sort = Shape::Sort::Thing;
+  shape.name = name;
+  shape.points = {at};
+  shape.size = size;
+  if (size <= 0) file.Fail(node, "a thing needs a size");
+  shape.turn = file.Number(node, "turn", 0);
+  shape.flip = file.Flag(node, "flip", false);
+  shape.shadow = file.Flag(node, "shadow", true);
+  shape.tint = file.Word(node, "tint");
+  if (!shape.tint.empty()) ParseColour(file, node, shape.tint);
+  const std::string tone = file.Word(node, "tone", "bright");
+  if (tone != "bright" && tone != "far" && tone != "missing") file.Fail(node, "there is no tone " + tone);
+  shape.tone = tone == "far" ? Tone::Far : tone == "missing" ? Tone::Missing : Tone::Bright;
+  return shape;
+}
+
+Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string& text) {
+  const bool is_hex = text.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
+  if (!is_hex || (text.size() != 6 && text.size() != 8)) file.Fail(node, "\"" + text + "\" is no colour");
+  return FromHex(text);
+}
+
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object) {
+  Drawing drawing;
+  Reader(file).Read(object, {}, drawing.shapes);
+  drawing.bounds = BoundsOf(drawing.shapes);
+  if (std::max(drawing.bounds.w, drawing.bounds.h) > kLargestPicture) {
+    file.Fail(object, "the picture is larger than any screen");
+  }
+  return drawing;
+}

@@ -1,0 +1,128 @@
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <functional>
+#include <memory>
+#include <thread>
+
+#include "runtime/shapes.h"
+
+namespace {
+
+// Turns shapes into strokes. What needs a font is fetched once; then the rows can be drawn side by side.
+class Painter {
+ public:
+  Painter(const Things& things, const Fonts& fonts, float density)
+      : things_(things), fonts_(fonts), density_(density) {}
+
+  void Add(const Shape& shape) {
+    switch (shape.sort) {
+      case Shape::Sort::Poly:
+        strokes_.push_back([&shape](Canvas& canvas) { canvas.Fan(shape.points, shape.colours, shape.add); });
+        break;
+      case Shape::Sort::Glow:
+        AddGlow(shape.points[0], shape.points[1], shape.colours[0], shape.add);
+        break;
+      case Shape::Sort::Thing:
+        AddThing(shape);
+        break;
+      case Shape::Sort::Words:
+        AddWords(shape);
+        break;
+    }
+  }
+
+  void Paint(Canvas& canvas) const {
+    for (const auto& stroke : strokes_) stroke(canvas);
+  }
+
+ private:
+  using Picture = std::shared_ptr<const Image>;
+
+  void AddGlow(Point middle, Point reach, Colour colour, bool light) {
+    strokes_.push_back([=](Canvas& canvas) { canvas.Glow(middle, reach, colour, light); });
+  }
+  void AddStamp(const Picture& picture, const Canvas::Place& place, const Canvas::Dye& dye) {
+    strokes_.push_back([=](Canvas& canvas) { canvas.Stamp(*picture, place, dye); });
+  }
+
+  void AddWords(const Shape& shape) {
+    if (shape.size <= 0) return;
+    const auto line = std::make_shared<Image>(fonts_.Line(shape.name, shape.size * density_, shape.italic));
+    AddStamp(line, {shape.points[0], float(line->height) / density_, shape.turn},
+             {.colour = shape.colours[0], .flat = true});
+  }
+
+  void AddTile(const Shape& thing) {
+    for (Shape part : DrawTile(thing.name, {thing.size, thing.size}).shapes) {
+      for (Point& point : part.points) point = point + thing.points[0];
+      if (part.sort == Shape::Sort::Words) {
+        AddWords(part);
+      } else {
+        strokes_.push_back([part](Canvas& canvas) { canvas.Fan(part.points, part.colours, false); });
+      }
+    }
+  }
+
+  void AddThing(const Shape& shape) {
+    const Thing* const thing = things_.Find(shape.name);
+    const Image& emoji = fonts_.Emoji(thing ? thing->emoji : shape.name);
+    if (emoji.width == 0) return AddTile(shape);
+    const float share = shape.size / float(std::max(emoji.width, emoji.height));
+    const Point size{float(emoji.width) * share, float(emoji.height) * share};
+    // Much smaller than the font has it, it would lose its thin lines.
+    const Point pixels = size * (2 * density_);
+    const Picture picture = std::make_shared<Image>(
+        pixels.y < float(emoji.height) ? Scale(emoji, std::max(1, int(pixels.x)), std::max(1, int(pixels.y)))
+                                       : emoji);
+
+    const Canvas::Place place{shape.points[0], size.y, shape.turn, shape.flip};
+    if (shape.tone == Tone::Missing) {
+      const float reach = shape.size * kMissingGlow;
+      AddGlow(place.middle, {reach, reach}, {1, 0.76f, 0.42f, 0.5f}, false);
+      AddStamp(picture, place, {.colour = {0.091f, 0.059f, 0.054f, 0.93f}, .flat = true});
+      return;
+    }
+    if (shape.shadow) {
+      Canvas::Place below = place;
+      below.middle = below.middle + kShadowDrop * shape.size;
+      AddStamp(picture, below, {.colour = {0, 0, 0, 0.42f}, .flat = true});
+    }
+    const std::string own_tint = thing ? thing->tint : "";
+    const std::string& tint = shape.tint.empty() ? own_tint : shape.tint;
+    Colour colour = tint.empty() ? Colour{} : FromHex(tint);
+    if (shape.tone == Tone::Far) colour = {colour.r * 0.47f, colour.g * 0.4f, colour.b * 0.5f, colour.a};
+    AddStamp(picture, place, {.colour = colour, .grey = thing && thing->grey});
+  }
+
+  const Things& things_;
+  const Fonts& fonts_;
+  const float density_;
+  std::vector<std::function<void(Canvas&)>> strokes_;
+};
+
+}  // namespace
+
+Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
+  Painter painter(things, fonts, density);
+  for (const Shape& shape : drawing.shapes) painter.Add(shape);
+
+  Image image(std::max(1, int(std::ceil(drawing.bounds.w * density))),
+              std::max(1, int(std::ceil(drawing.bounds.h * density))));
+  constexpr int kRows = 16;
+  std::atomic<int> next = 0;
+  const auto work = [&] {
+    Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density);
+    for (int top = kRows * next++; top < image.height; top = kRows * next++) {
+      canvas.Begin(top);
+      painter.Paint(canvas);
+      canvas.Finish(image);
+    }
+  };
+  const bool is_large = image.width * image.height > 300 * 300;
+  std::vector<std::jthread> helpers;
+  for (unsigned i = 1; is_large && i < std::thread::hardware_concurrency(); ++i) helpers.emplace_back(work);
+  work();
+  helpers.clear();  // waits for them
+  return image;
+}

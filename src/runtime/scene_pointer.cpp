@@ -1,0 +1,102 @@
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/scene_impl.h"
+
+namespace {
+
+constexpr float kClickDistance = 10;  // a press that is let go nearer than this picks up and carries on
+
+bool HasUseForPointer(const Object& object) {
+  const Handlers& on = object.on;
+  return object.draggable || on.press || on.release || on.enter || on.leave || on.drag_start || on.drop;
+}
+
+void SortByDepth(std::vector<Object*>& children) {
+  const auto nearer = [](const Object* a, const Object* b) { return a->depth < b->depth; };
+  if (!std::is_sorted(children.begin(), children.end(), nearer)) {
+    std::stable_sort(children.begin(), children.end(), nearer);
+  }
+}
+
+// The top object at a point that passes the test: later and deeper children lie over earlier ones and over
+// their parents.
+template <class Test>
+Object* TopAt(const Scene& scene, Object& object, Point layout, const Test& test) {
+  if (!object.input) return nullptr;
+  if (object.clip && !object.clip->Contains(scene.FromLayout(object, layout))) return nullptr;
+  SortByDepth(object.children);
+  for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) {
+    if (Object* const found = TopAt(scene, **child, layout, test)) return found;
+  }
+  return test(object) && scene.Covers(object, layout) ? &object : nullptr;
+}
+
+}  // namespace
+
+Object* Scene::PressTarget(Point layout) const {
+  return TopAt(*this, *Find("root"), layout, [this](const Object& object) {
+    return &object != dragged_ && (object.on.press || object.draggable);
+  });
+}
+
+void Scene::PointerMove(Point to) {
+  pointer_ = to;
+  Object* const under = TopAt(*this, *Find("root"), to, [this](const Object& object) {
+    return &object != dragged_ && HasUseForPointer(object);
+  });
+  if (under != hovered_) {
+    Object* const left = hovered_;
+    hovered_ = under;
+    if (left && left->on.leave) Action(left->on.leave)();
+    if (hovered_ == under && under && under->on.enter) Action(under->on.enter)();
+  }
+  if (dragged_ && dragged_->on.drag_move) Action(dragged_->on.drag_move)();
+}
+
+void Scene::PointerPress() {
+  if (dragged_) {  // carried without a button held: this press lets go
+    Object* const dropped = std::exchange(dragged_, nullptr);
+    if (dropped->on.drop) Action(dropped->on.drop)();
+    return;
+  }
+  Object* const target = PressTarget(pointer_);
+  impl_->pressed = target;
+  impl_->pressed_at = pointer_;
+  if (on_press) on_press(target);
+  if (!target) return;
+  const bool draggable = target->draggable;
+  const std::string name = target->name;
+  if (target->on.press) Action(target->on.press)();
+  if (draggable && !dragged_ && objects_.contains(name)) {
+    StartDrag(name);
+    impl_->held = true;
+  }
+}
+
+void Scene::PointerRelease() {
+  Object* const pressed = std::exchange(impl_->pressed, nullptr);
+  const Point way = pointer_ - impl_->pressed_at;
+  const bool is_click = std::hypot(way.x, way.y) < kClickDistance;
+  if (dragged_ && std::exchange(impl_->held, false) && !is_click) {
+    Object* const dropped = std::exchange(dragged_, nullptr);
+    if (dropped->on.drop) Action(dropped->on.drop)();
+  } else if (pressed && pressed->on.release) {
+    Action(pressed->on.release)();
+  }
+}
+
+void Scene::PointerLeave() { PointerMove(kNoPointer); }
+
+void Scene::StartDrag(std::string_view name) {
+  Object* const object = Find(name);
+  if (!object) return;
+  dragged_ = object;
+  impl_->held = false;
+  if (object->on.drag_start) Action(object->on.drag_start)();
+}
+
+void Scene::StopDrag() {
+  dragged_ = nullptr;
+  impl_->held = false;
+}

@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "shell/game.h"
+#include "story/remarks.h"
+#include "story/stage.h"
+
+using namespace story;
+
+static constexpr double kNoteSeconds = 0.3;
+
+void Stage::ReadNote(const Site& site, const Note& note) {
+  const std::string taken = "get_" + note.taken_along;
+  if (!note.taken_along.empty() && !game_.progress.IsEventDone(taken)) Take(taken);
+  Notes::Manner manner;
+  manner.text = note.remark;
+  manner.pages = note.pages;
+  game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
+  if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
+    SetMark(site.room->name, note.voice);
+    game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.name + "/voc/" + note.voice);
+  }
+}
+
+// A note with work on it opens in its place, so that things can be dropped on it.
+Task Stage::MoveHolder(Site site, const Note& note, bool open) {
+  constexpr Curve smooth = Curve::Smooth;
+  const std::string small = site.Object("spr", note.name), big = small + "_big";
+  const float shut = open ? 0 : 1, wide = 1 - shut;
+  Scene& scene = game_.scene;
+  game_.Lock(true);
+  if (open) open_holders_.insert(note.name);
+  scene.Animate(small, Property::Opacity, {{0, smooth, wide == 1 ? 1 : 0}, {kNoteSeconds, smooth, shut}});
+  scene.Animate(small, Property::Scale, {{0, smooth, wide == 1 ? 1 : 0}, {kNoteSeconds, smooth, shut}});
+  scene.Animate(big, Property::Opacity, {{0, smooth, shut}, {kNoteSeconds, smooth, wide}});
+  scene.Animate(big, Property::Scale, {{0, smooth, shut}, {kNoteSeconds, smooth, wide}});
+  scene[small].Input(!open);
+  scene[big].Input(open);
+  for (const std::string& event : note.held) {
+    HintRecord& record = hint[event];
+    (record.type == "use" ? record.use_place : record.clk_obj) = open ? site.Object("obj", event) : small;
+  }
+  game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
+  const Point from = open ? note.from : Point{}, to = open ? Point{} : note.from;
+  const std::vector<Key> way{{0, smooth, from}, {kNoteSeconds, smooth, to}};
+  co_await scene.Animated(big, Property::Position, way);
+  if (!open) open_holders_.erase(note.name);
+  game_.Lock(false);
+  if (open) {
+    const auto work = std::find_if(note.held.begin(), note.held.end(), [this](const std::string& event) {
+      return event.starts_with("use_") && !game_.progress.IsEventDone(event);
+    });
+    const std::string remark = "bbt_" + site.place->name + "_";
+    ShowBbt(game_, remark + (work == note.held.end() ? note.name : *work));
+  }
+}
+
+void Stage::ShutHolder(const Site& site, const Note& note) {
+  const std::string small = site.Object("spr", note.name), big = small + "_big";
+  if (!open_holders_.erase(note.name)) return;
+  game_.scene[small].Opacity(1).Scale(1).Input(true);
+  game_.scene[big].Opacity(0).Scale(0).Input(false).Position(note.from);
+  for (const std::string& event : note.held) {
+    HintRecord& record = hint[event];
+    (record.type == "use" ? record.use_place : record.clk_obj) = small;
+  }
+}

@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "shell/game.h"
+#include "story/drops.h"
+#include "story/openable.h"
+#include "story/remarks.h"
+#include "story/stage.h"
+
+using namespace story;
+
+void Stage::AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound) {
+  Ref object = game_.scene[animation];
+  if (object && object->opacity == 0) object.Opacity(1);
+  if (object && !sound.empty()) game_.story.sound.Effect(sound);
+  game_.scene.Play(animation, std::move(then));
+}
+
+// What is done inside an openable item happens to the item, wherever that is opened.
+void Stage::Fire(const Site& site, const std::string& event) {
+  game_.events.CallEventHandler(event);
+  if (site.IsOpenable()) game_.events.CallRoomEventHandlers(site.Owner());
+}
+
+void Stage::Take(const std::string& event, bool forced) {
+  const Located* const located = Find(event);
+  if (!located) return;
+  if (!game_.port.CheckEnergy(event) && !forced) return;
+  game_.progress.SetEventDone(event);
+  Fire(located->site, event);
+  if (located->site.IsOpenable()) {
+    GetObjectInvSfx(game_);
+  } else {
+    GetObjectSfx(game_);
+  }
+  if (!located->step->remark.empty()) ShowBbt(game_, located->step->remark);
+  if (located->step->next) located->step->next(game_);
+  TakeAlong(*located->step);
+}
+
+// What lies with it or is in the way comes along, whatever the energy gate answers.
+void Stage::TakeAlong(const Step& step) {
+  const std::string event = "get_" + step.taken_along;
+  if (!step.taken_along.empty() && !game_.progress.IsEventDone(event)) Take(event, true);
+}
+
+bool Stage::IsReady(const Step& step) const {
+  const auto pieces = pieces_.find(step.item);
+  return pieces == pieces_.end() ||
+         std::all_of(pieces->second.begin(), pieces->second.end(),
+                     [this](const std::string& event) { return game_.progress.IsEventDone(event); });
+}
+
+bool Stage::Drop(const Site& site, const Step& step) {
+  const std::string event = step.Event(), item = "inv_" + step.item;
+  if (game_.progress.IsEventDone(event) || !IsReady(step)) return false;
+  const Note* const holder = HolderOf(site, event);
+  const std::string place = site.Object("obj", event);
+  if (!game_.scene[place]->input) return false;  // something else comes first
+
+  if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
+  if (site.IsOpenable() && ShowByInv(game_, item, site.Gate())) {
+    ShowDeployInv(game_, site.Gate());
+    return true;
+  }
+  if (holder && !open_holders_.contains(holder->name)) {
+    if (!ApplyObj(game_, item, site.Object("spr", holder->name))) return false;
+    MoveHolder(site, *holder, true);
+    return true;
+  }
+  if (!ApplyObj(game_, item, place)) return false;
+  if (game_.port.CheckEnergy(event)) PlayUse(site, step);
+  return true;
+}
+
+Task Stage::PlayUse(Site site, const Step& step) {
+  const std::string event = step.Event();
+  under_way_ = event;
+  game_.interface.popup.PopupHide();
+  game_.interface.blackbartext.Hide();  // what was wrong here is put right
+  Fire(site, event + "_inv");
+  Fire(site, event + "_beg");
+  TakeAlong(step);
+  if (step.silence > 0) game_.story.sound.PauseMusEnv(step.silence);
+  game_.Lock(true);
+  // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
+  const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
+  co_await game_.Play(site.Object("anm", event), sound);
+
+  std::vector<const Joint*> completed;
+  for (const Joint& joint : site.place->joints) {
+    const auto is_done = [&](const std::string& item) {
+      return item == step.item || game_.progress.IsEventDone("use_" + item);
+    };
+    const bool is_member = std::find(joint.items.begin(), joint.items.end(), step.item) != joint.items.end();
+    if (is_member && std::all_of(joint.items.begin(), joint.items.end(), is_done))
+      completed.push_back(&joint);
+  }
+  for (const Joint* const joint : completed) {
+    for (const std::string& thing : joint->hidden) {
+      for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
+    }
+    for (const Joint::Played& next : joint->played) {
+      co_await game_.Play(site.Object("anm", next.animation), next.sound);
+    }
+  }
+  game_.Lock(false);
+  game_.progress.SetEventDone(event);
+  under_way_.clear();
+  Fire(site, event + "_end");
+  if (!step.remark.empty()) ShowBbt(game_, step.remark);
+  if (step.next) step.next(game_);
+  for (const Joint* const joint : completed) {
+    if (joint->next) joint->next(game_);
+  }
+  if (site.IsZone()) BeginTurn(*site.room, site.place->name);
+}
+
+Task Stage::PlayClick(Site site, const Step& step) {
+  const std::string event = step.Event();
+  if (!game_.port.CheckEnergy(event)) co_return;
+  under_way_ = event;
+  Fire(site, event + "_inv");
+  Fire(site, event + "_beg");
+  game_.Lock(true);
+  co_await game_.Play(site.Object("anm", event), step.sound_name);
+  game_.Lock(false);
+  game_.progress.SetEventDone(event);
+  under_way_.clear();
+  Fire(site, event + "_end");
+  if (!step.remark.empty()) ShowBbt(game_, step.remark);
+  if (step.next) step.next(game_);
+}
+
+// The place is pressed without the item: it shows that it doesn't give, and Anna says what would help.
+Task Stage::PlayIdle(Site site, const Step& step) {
+  game_.Lock(true);
+  if (!step.sibling.empty() && !game_.progress.IsEventDone("use_" + step.sibling)) {
+    AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
+  }
+  co_await game_.Play(site.Object("anm", step.item + "_idle"), step.idle_sound);
+  game_.scene[site.Object("anm", step.item + "_idle")].Opacity(0);
+  game_.Lock(false);
+  ShowBbt(game_, "bbt_" + site.place->name + "_" + step.Event());
+}
