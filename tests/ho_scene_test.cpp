@@ -277,6 +277,31 @@ TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
   EXPECT_TRUE(FindPoint("obj_homusic1_use_obj_6"));
 }
 
+// A quick player's presses count while others are still flying, and do not take away what is said then.
+TEST_F(SearchesTest, InstrumentsCanBeGatheredInOneBreath) {
+  settings["tutorial"] = "1";
+  Enter("homusic1");
+  Press("obj_int_tutorial_buttons_left");
+  Rest();
+  for (const char* i : {"2", "1", "3", "5", "6", "7", "4_1", "8"}) {
+    Press(std::string("spr_homusic1_obj_") + i);
+    Run(0.1);
+  }
+  const auto is_told = [this] {
+    return game().interface.tutorial.IsOpen() &&
+           game().scene["txt_int_tutorial"]->text.id == "str_tutorial_ho3";
+  };
+  for (double waited = 0; waited < 5 && !is_told(); waited += 0.1) Run(0.1);
+  ASSERT_TRUE(is_told());
+  Run(0.4);
+  Press("obj_homusic1_use_obj_1");
+  EXPECT_TRUE(is_told()) << "it has only just come up";
+  Rest();
+  DragItem("itm_homusic1_obj_1", "obj_homusic1_use_obj_1");
+  EXPECT_FALSE(is_told());
+  EXPECT_FALSE(game().scene.HasObject("itm_homusic1_obj_1"));
+}
+
 // Every thing to find can be seen: it lies in the picture of any screen, at most a third of it is covered,
 // and nothing like it lies in the heap.
 TEST_F(SearchesTest, ThingsCanBeSeen) {

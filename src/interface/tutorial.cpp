@@ -14,7 +14,11 @@ constexpr const char* kBlocker = "obj_int_tutorial_input";
 constexpr const char* kButtons = "obj_int_tutorial_buttons_";
 constexpr const char* kArrow = "spr_int_tutorial_arrow";
 
+constexpr const char* kNewTimer = "tmr_int_tutorial_new";
+
 constexpr double kFadeSeconds = 0.3, kBobSeconds = 1.4;
+constexpr double kNewSeconds =
+    1;  // a quick player's next press was not meant for a page that has just come up
 constexpr float kBob = 20;
 constexpr float kArrowAbove = 26;  // from its middle to the upper edge of what it points at
 
@@ -59,6 +63,7 @@ void Tutorial::Appear(const TutorialPage& page, bool is_offer, bool can_have_few
   scene[kBlocker].Input(is_offer);
   scene.Fade(kBlocker, is_offer ? 1 : 0, kFadeSeconds);
   scene[kBalloon].Position(page.place);
+  scene.SetTimer(kNewTimer, kNewSeconds, [] {});
   reveal_.Show();
 }
 
@@ -108,7 +113,8 @@ bool Tutorial::GetTutorialActive() {
 }
 
 void Tutorial::PressedAt(const Object* target) {
-  if (is_offer_ || reveal_.state() != Reveal::State::Shown) return;
+  const bool is_new = game_.scene.TimerLeft(kNewTimer) > 0;
+  if (is_offer_ || is_new || reveal_.state() != Reveal::State::Shown) return;
   if (!target || !game_.scene.IsBelow(*target, kBalloon)) Answer("empty");
 }
 

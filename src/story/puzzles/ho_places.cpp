@@ -8,8 +8,8 @@
 #include "story/drops.h"
 
 bool HoPlaces::AreAllAtHand() const {
-  return std::none_of(plan_.entries.begin(), plan_.entries.end(),
-                      [this](const HoEntry& entry) { return IsInHeap(entry); });
+  return flying_.empty() && std::none_of(plan_.entries.begin(), plan_.entries.end(),
+                                         [this](const HoEntry& entry) { return IsInHeap(entry); });
 }
 
 std::string HoPlaces::Case(const HoEntry& entry) const {
@@ -66,12 +66,15 @@ void HoPlaces::Bind(const HoEntry& entry, const std::string& thing) {
   on.drop = [this, &entry] { UseItem(entry); };
 }
 
-// What lies there in parts comes together where it was pressed.
+// It counts from the press on, and the next one can be pressed while it flies. What lies there in parts comes
+// together where it was pressed.
 Task HoPlaces::GetObject(const HoEntry& entry, std::string thing) {
   constexpr Curve smooth = Curve::Smooth;
   constexpr double kJoinSeconds = 1;
   Scene& scene = game_.scene;
-  game_.Lock(true);
+  flying_.insert(entry.name);
+  record().Unlock(entry.name, "heap");
+  RefreshInput();
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_click");
   for (const std::string& part : plan_.Things(entry)) {
     if (part == thing) continue;
@@ -84,8 +87,7 @@ Task HoPlaces::GetObject(const HoEntry& entry, std::string thing) {
 }
 
 void HoPlaces::Arrived(const HoEntry& entry) {
-  game_.Lock(false);
-  record().Unlock(entry.name, "heap");
+  flying_.erase(entry.name);
   game_.interface.item_panel.SetItemMark(Item(entry), false);
   RefreshInput();
   if (AreAllAtHand()) Opened();

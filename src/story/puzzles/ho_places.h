@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 
 #include "story/puzzles/ho_scene.h"
@@ -15,6 +16,7 @@ class HoPlaces : public HoScene {
   void Bind(const HoEntry& entry, const std::string& thing) override;
   void Restore() override;
   void Opened() override;
+  void Closed() override { flying_.clear(); }
   void ShowList() override;
   std::set<std::string> Live() const override;
   Names Objects(const HoEntry& entry) const override;
@@ -33,4 +35,6 @@ class HoPlaces : public HoScene {
   std::string Item(const HoEntry& entry) const { return "itm_" + plan_.name + "_" + entry.name; }
   std::string UsePlace(const HoEntry& entry) const { return "obj_" + plan_.name + "_use_" + entry.name; }
   std::string Case(const HoEntry& entry) const;  // as it looks when its thing is put in
+
+  std::set<std::string> flying_;  // entries whose things have been found and are on their way to the panel
 };
