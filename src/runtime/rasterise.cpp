@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float kRim = 0.016f;  // of the light around a missing thing, as part of its size
+
 // Turns shapes into strokes. What needs a font is fetched once; then the rows can be drawn side by side.
 class Painter {
  public:
@@ -46,6 +48,17 @@ class Painter {
     strokes_.push_back([=](Canvas& canvas) { canvas.Stamp(*picture, place, dye); });
   }
 
+  // A thin edge of light, so that a shape doesn't pass for a thing that is black.
+  void AddRim(const Picture& picture, const Canvas::Place& place, float width) {
+    constexpr int kSteps = 8;
+    for (int i = 0; i < kSteps; ++i) {
+      const float way = float(i) * 2 * float(M_PI) / kSteps;
+      Canvas::Place moved = place;
+      moved.middle = moved.middle + Point{std::cos(way), std::sin(way)} * width;
+      AddStamp(picture, moved, {.colour = {1, 0.82f, 0.5f, 0.5f}, .flat = true});
+    }
+  }
+
   void AddWords(const Shape& shape) {
     if (shape.size <= 0) return;
     const auto line = std::make_shared<Image>(fonts_.Line(shape.name, shape.size * density_, shape.italic));
@@ -80,6 +93,7 @@ class Painter {
     if (shape.tone == Tone::Missing) {
       const float reach = shape.size * kMissingGlow;
       AddGlow(place.middle, {reach, reach}, {1, 0.76f, 0.42f, 0.5f}, false);
+      AddRim(picture, place, std::max(1.2f, shape.size * kRim));
       AddStamp(picture, place, {.colour = {0.091f, 0.059f, 0.054f, 0.93f}, .flat = true});
       return;
     }
