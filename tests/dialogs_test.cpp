@@ -44,7 +44,7 @@ class DialogStormTest : public SmallGameTest {
         [&] { dialogs.profile.Show(); },
         [&] { dialogs.addprofile.Show("add"); },
         [&] { dialogs.gamemode.Show("newgame"); },
-        [&] { dialogs.togglescreen.Show("wide"); },
+        [&] { dialogs.togglescreen.Tell("widescreen"); },
         [&] { dialogs.common.Ask("continuesecret"); },
         [&] { dialogs.common.Ask("noaudio"); },
         [&] { game().messages.Send("Event_ButtonMap_Click"); },
@@ -271,6 +271,9 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
     PressControl("profile_button_left");
     PressObject(game(), "menu_but_play");
     go_on();
+    if (!dialogs().playchoice.IsTop()) return;
+    PressControl("playchoice_button_std_play");
+    go_on();
   };
   Begin();
   game().complete("get_keyg1");
@@ -293,8 +296,6 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
   Wait();
   PressControl("profile_button_1");
   play();
-  if (dialogs().gamemode.IsTop()) PressControl("gamemode_button_center");
-  app->SwitchIfAsked();
   EXPECT_EQ(game().record.GetGameMode(), GameMode::Casual);
   EXPECT_TRUE(has_done("get_keyg1"));
 

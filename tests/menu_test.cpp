@@ -59,6 +59,11 @@ class MenuTest : public GameTest {
     BotPointer(game()).BotSendKey(key);
     Step(1.6);
   }
+  void GoOn() {  // with the story
+    Step(1.6);   // the menu may just have come
+    Press("menu_but_play");
+    Press("dialog_playchoice_button_std_play");
+  }
   std::string Room() { return game().rooms.GetCurrentRoom(); }
   std::string Told() {
     return game().interface.dialogs.common.IsShown() ? game().scene["txt_dialog_common"]->text.id : "";
@@ -72,11 +77,12 @@ class MenuTest : public GameTest {
   }
 };
 
-TEST_F(MenuTest, TheFirstStartAsksForConsentANameAndAMode) {
+TEST_F(MenuTest, TheFirstStartTellsWhatIsMissingAndAsksForANameAndAMode) {
   begins_in_attic = false;
-  settings["consent"] = "";
-  settings["ask_name"] = "1";
+  settings = {{"consent", ""}, {"ask_name", "1"}, {"fullscreen", "1"}};
   Start();
+  app->settings.SetScreen([](const std::string& name, double) { return name != "fullscreen"; });
+  app->options.headless = false;  // so that somebody misses the sound
   Run(1);
   PressKey(27);  // there is no way round it
   ASSERT_TRUE(game().interface.dialogs.gdpr.IsTop());
@@ -85,19 +91,25 @@ TEST_F(MenuTest, TheFirstStartAsksForConsentANameAndAMode) {
   Press("dialog_gdpr_button_right");
   Step(60);  // two logos and the film
   ASSERT_EQ(Room(), "rm_menu");
+  ASSERT_TRUE(game().interface.dialogs.togglescreen.IsTop());
+  Press("dialog_togglescreen_button_center");
+  EXPECT_EQ(Told(), "str_dialog_common_noaudio");
+  PressKey(27);
   ASSERT_TRUE(game().interface.dialogs.addprofile.IsTop());
   Press("dialog_addprofile_button_center");
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+  Press("menu_but_play");
   ASSERT_TRUE(game().interface.dialogs.gamemode.IsTop());
   Press("dialog_gamemode_button_center");
   EXPECT_EQ(game().chapter.name, "level1");
   EXPECT_EQ(Room(), "rm_attic1");
   app->Close();
 
-  settings["ask_name"] = "";
+  settings = {{"consent", "1"}};
   BeginInMenu();
   EXPECT_TRUE(game().interface.window_stack.IsEmpty());
-  Press("menu_but_play");
-  EXPECT_EQ(game().chapter.name, "level1") << "from now on one press is enough";
+  GoOn();
+  EXPECT_EQ(game().chapter.name, "level1");
 }
 
 TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
@@ -120,13 +132,13 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
     options();
     Press("dialog_options_button_credits");
   };
-  Press("menu_but_play");  // the first visit has more to say than the others
+  GoOn();  // the first visit has more to say than the others
   Run(40);
   leave_game();
   ASSERT_EQ(Room(), "rm_menu");
 
   const std::multimap<std::string, std::function<void()>> ways{
-      {"rm_menu", [this] { Press("menu_but_play"); }},
+      {"rm_menu", [this] { GoOn(); }},
       {"rm_menu", [this] { Press("menu_but_extra"); }},
       {"rm_menu", [this] { Press("menu_but_credits"); }},
       {"rm_extra", [this] { Press("obj_extra_button_menu"); }},

@@ -25,7 +25,7 @@ class RobustnessTest : public RoomPlayer {
         [&] { dialogs.addprofile.Show("add"); },
         [&] { dialogs.gamemode.Show("options"); },
         [&] { dialogs.gamemode_custom.Show(); },
-        [&] { dialogs.togglescreen.Show("wide"); },
+        [&] { dialogs.togglescreen.Tell("widescreen"); },
         [&] { dialogs.common.Ask("reset"); },
         [&] { dialogs.common.Ask("emptyfield"); },
         [&] { interface.dialog.DialogShow("hnt_not_ready"); },

@@ -90,7 +90,7 @@ Samples PlayLullaby(std::size_t bars) {
 
 }  // namespace
 
-bool IsSample(const std::string& path) { return path.find("/aud_sample_") != std::string::npos; }
+bool IsSample(const std::string& path) { return path.find("/ad_temp_") != std::string::npos; }
 
 Samples MakeTone(const std::string& path) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';

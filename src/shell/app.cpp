@@ -42,7 +42,7 @@ App::App(const Options& asked)
       settings(profiles, *audio, config) {
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
-  if (profiles.state() == ProfileStore::State::Damaged) notice = "bbt_profiles_damaged";
+  if (profiles.state() == ProfileStore::State::Damaged) notice = "corrupt";
   const bool asks_for_name = config.Number("ask_name", options.headless ? 0 : 1) != 0;
   if (profiles.Current().empty() && !asks_for_name) profiles.Create(strings["str_default_profile"]);
   AskForChapter(options.start);
@@ -75,7 +75,7 @@ void App::LoadRecord() {
   } else {
     record.ProfileInit(strings[config.Is("collectors") ? "window_title_ce" : "window_title"],
                        OSSMERE_VERSION);
-    if (loaded.set_aside) notice = "bbt_record_lost";
+    if (loaded.set_aside) notice = "corrupt";
   }
   has_record_ = true;
 }

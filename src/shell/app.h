@@ -70,7 +70,8 @@ class App {
 
   void LogBanner() const;  // which game this is, for whoever reads the log
   void Close();            // keeps the interface's state in the record, and saves
-  std::string notice;      // what went wrong with the saved game; the player is told when a room opens
+  // What went wrong with a saved game: the text of a caption, or the kind of a message box. Game tells it.
+  std::string notice;
 
   // Leave the program after this frame.
   void Quit() { has_quit_ = true; }

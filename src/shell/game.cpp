@@ -66,6 +66,13 @@ void Game::SaveInterface() {
   }
 }
 
+void Game::TellNotice(Action then) {
+  const std::string notice = std::exchange(app.notice, "");
+  if (notice == "corrupt") return interface.dialogs.common.Ask(notice, std::move(then));
+  if (!notice.empty()) interface.blackbartext.Show(notice);
+  if (then) then();
+}
+
 void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 
 // The logos and the film come once a run; whoever leaves a game is back in the menu at once.
@@ -87,6 +94,7 @@ void Game::LevelLoad() {
 
   record.kx_global["currentprogress"] = chapter.type;
   record.Common(chapter.type)["chapter"] = chapter.name;
+  record.Common(chapter.type)["gamestart"] = true;  // also for whoever came without the menu
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
   interface.key_tasks.KeyUpdate();
   UpdateGameMode();

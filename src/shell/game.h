@@ -48,6 +48,8 @@ class Game {
   void UpdateGameMode();
   // What the widgets keep in the record, written down before the game is left.
   void SaveInterface();
+  // Tell the player what went wrong with a saved game, if anything did. `then` runs once he knows.
+  void TellNotice(Action then = {});
   // Leave this chapter for another, once the handler that asks has returned.
   void LevelSwitch(const std::string& chapter);
   // In the menu nothing is played: it keeps no events, and where the player is in it is not recorded.

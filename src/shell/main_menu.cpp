@@ -6,9 +6,11 @@
 
 void MenuPlay(Game& game) {
   const Json& story = game.record.Common("std");
-  if (story.value("gamewin", false)) return game.interface.dialogs.playchoice.Show();
+  if (story.value("gamestart", false) || story.value("gamewin", false)) {
+    return game.interface.dialogs.playchoice.Show();
+  }
   game.record.kx_global["currentprogress"] = "std";
-  if (story.value("gamestart", false) || game.app.config.Is("freetoplay")) return StartGame(game, "std");
+  if (game.app.config.Is("freetoplay")) return StartGame(game, "std");
   game.interface.dialogs.gamemode.Show("newgame");
 }
 

@@ -7,7 +7,6 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/cursors.h"
-#include "story/remarks.h"
 
 namespace {
 
@@ -110,8 +109,7 @@ void Rooms::Shown() {
   game_.scene[kBlack].Visible(false).Active(false);
 
   switching_ = false;
-  if (!game_.app.notice.empty() && current_ != "rm_intro")
-    ShowBbt(game_, std::exchange(game_.app.notice, ""));
+  if (current_ != "rm_intro" && game_.interface.window_stack.IsEmpty()) game_.TellNotice();
   if (const auto next = std::exchange(next_, std::nullopt)) GotoRoom(next->scene, next->dont_save);
 }
 

@@ -42,7 +42,11 @@ bool Settings::Set(const std::string& name, double value) {
 
 void Settings::SetScreen(Screen screen) {
   screen_ = std::move(screen);
-  for (const auto& [name, value] : values_) screen_(name, value);
+  for (auto& [name, value] : values_) {
+    if (screen_(name, value)) continue;
+    value = 0;
+    refused_ = name;
+  }
 }
 
 void Settings::Save() const { store_.SaveSettings(values_); }

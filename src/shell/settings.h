@@ -31,10 +31,13 @@ class Settings {
   // Puts a setting into force that concerns the screen. Whoever has a window hangs this in.
   using Screen = std::function<bool(const std::string& name, double value)>;
   void SetScreen(Screen screen);
+  // The setting that the screen refused then; empty for none. It is off now.
+  const std::string& refused() const { return refused_; }
 
  private:
   ProfileStore& store_;
   Audio& audio_;
   Screen screen_;
   std::map<std::string, double> values_;
+  std::string refused_;
 };

@@ -117,8 +117,8 @@ void AddProfileDialog::Create() {
   ProfileDialog& profiles = game_.interface.dialogs.profile;
   if (profiles.IsShown()) {
     profiles.Created();
-  } else {
-    game_.interface.dialogs.gamemode.Show("newgame");  // the first player wants to play
+  } else if (!game_.IsMenu()) {
+    game_.interface.dialogs.gamemode.Show("newgame");  // a chapter is waiting for him
   }
 }
 

@@ -20,7 +20,7 @@ constexpr float kLetters = 24;
 constexpr float kButtonMargin = 40;  // around a caption
 
 std::string PictureOf(const std::string& name) { return "interface/dialogs/spr_dialog_" + name; }
-std::string Sample(const std::string& slider) { return "audio/aud_sample_" + slider; }
+std::string Sample(const std::string& slider) { return "levels/common/ad_temp_" + slider; }
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void Dialog::Show(const std::string& mode) {
 }
 
 void Dialog::Hide() {
-  for (const Slider& slider : sliders_) game_.app.audio->Stop(Sample(slider.name), 0);
+  StopSample();
   if (const Object* const held = game_.scene.dragged();
       held && game_.scene.IsBelow(*held, "wnd_" + Name(""))) {
     game_.scene.StopDrag();
@@ -158,6 +158,7 @@ void Dialog::Add(const std::vector<Check>& checks) {
 }
 
 // --- Sliders. A press on the track takes the handle there, and it follows the pointer until it is let go.
+// What it makes louder is heard meanwhile.
 
 void Dialog::Add(const std::vector<Slider>& sliders) {
   Scene& scene = game_.scene;
@@ -172,17 +173,23 @@ void Dialog::Add(const std::vector<Slider>& sliders) {
     scene["spr_" + track + "_focus"].Attach(handle);
 
     scene[track].OnPress([this, slider, handle] {
-      if (slider.output) game_.app.audio->Play(*slider.output, Sample(slider.name), true, 0);
+      if (slider.output) game_.app.audio->Play(*slider.output, Sample(slider.name) + "_clk", false, 0);
       game_.scene.StartDrag(handle);
       Drag(slider);
     });
     scene[track].Get()->on.release = [this, slider] {
       game_.scene.StopDrag();
-      game_.app.audio->Stop(Sample(slider.name), 0);
+      StopSample();
     };
-    scene[handle].Get()->on.drag_move = [this, slider] { Drag(slider); };
+    scene[handle].Get()->on.drag_move = [this, slider] {
+      const bool is_first = std::exchange(sounding_, slider.name) != slider.name;
+      if (slider.output && is_first) game_.app.audio->Play(*slider.output, Sample(slider.name), true, 0);
+      Drag(slider);
+    };
   }
 }
+
+void Dialog::StopSample() { game_.app.audio->Stop(Sample(std::exchange(sounding_, "")), 0); }
 
 void Dialog::Drag(const Slider& slider) {
   const Scene& scene = game_.scene;

@@ -72,6 +72,7 @@ class Dialog {
   void Load();
   void AddGlow(const std::string& object, const std::string& shape, const std::vector<std::string>& texts);
   void Drag(const Slider& slider);
+  void StopSample();
   void PutHandle(const Slider& slider);
 
   std::string name_, frame_;
@@ -79,4 +80,5 @@ class Dialog {
   std::vector<Button> buttons_;
   std::vector<Check> checks_;
   std::vector<Slider> sliders_;
+  std::string sounding_;  // the slider that is heard
 };

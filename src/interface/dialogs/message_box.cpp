@@ -52,8 +52,8 @@ const Message* Find(const std::string& name) {
   return found == std::end(kMessages) ? nullptr : &*found;
 }
 
-constexpr float kWidth = 420, kBorder = 132, kLeast = 190, kMost = 500;
-constexpr float kButtonsY = 48;  // in the smallest box; they stay as far from its foot in larger ones
+constexpr float kWidth = 400, kBorder = 70, kLeast = 150, kMost = 500;
+constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
 
 }  // namespace
 

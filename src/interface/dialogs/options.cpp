@@ -1,5 +1,7 @@
 #include "interface/dialogs/options.h"
 
+#include <utility>
+
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/main_menu.h"
@@ -63,7 +65,7 @@ void OptionsDialog::Flip(const std::string& setting) {
     settings.Save();
     return Refresh();
   }
-  game_.interface.dialogs.togglescreen.Show(setting == "widescreen" ? "wide" : "full");
+  game_.interface.dialogs.togglescreen.Tell(setting);
 }
 
 void OptionsDialog::Close() {
@@ -75,10 +77,18 @@ void OptionsDialog::Close() {
 
 // --- The screen refuses
 
+void ToggleScreenDialog::Tell(const std::string& setting, Action then) {
+  then_ = std::move(then);
+  Show(setting);
+}
+
+void ToggleScreenDialog::Close() {
+  Hide();
+  if (const Action then = std::exchange(then_, {})) then();
+}
+
 void ToggleScreenDialog::Init() {
   Add(std::vector<Button>{{"center", [this] { Close(); }}});
 }
 
-void ToggleScreenDialog::Fill() {
-  game_.scene["txt_dialog_togglescreen"].TextId("str_dialog_" + mode_ + "screen");
-}
+void ToggleScreenDialog::Fill() { game_.scene["txt_dialog_togglescreen"].TextId("str_dialog_" + mode_); }

@@ -16,13 +16,18 @@ class OptionsDialog : public Dialog {
   void Fill() override;
 };
 
-// Says that the screen could not do what the options asked of it. Mode "wide" or "full".
+// Says that the screen could not do what the options asked of it.
 class ToggleScreenDialog : public Dialog {
  public:
   explicit ToggleScreenDialog(Game& game) : Dialog(game, "togglescreen", "paper") {}
+  // Which setting it was: "fullscreen" or "widescreen". `then` runs once the player knows.
+  void Tell(const std::string& setting, Action then = {});
+  void Close() override;
   void Accept() override { Close(); }
 
  private:
   void Init() override;
   void Fill() override;
+
+  Action then_;
 };

@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float kCardX = 190;  // from the middle, when there are two
+constexpr Point kFrame{480, 500}, kWideFrame{880, 500};  // for one card, and for two
+constexpr float kCardX = 230;                            // from the middle, when there are two
+constexpr float kButtonX = 84;                           // the same for the buttons of a card
 constexpr float kPictureScale = 0.22f;
 
 bool IsStarted(const Json& common) { return common.value("gamestart", false); }
@@ -40,8 +42,12 @@ void PlayChoiceDialog::Init() {
 
 void PlayChoiceDialog::Fill() {
   const bool has_choice = IsWon(game_.record.Common("std"));
+  SetSize(has_choice ? kWideFrame : kFrame);
+  game_.scene["txt_dialog_playchoice_title"].TextId(has_choice ? "str_dialog_playchoice_title"
+                                                               : "str_dialog_playchoice_title_std");
   game_.scene["dialog_playchoice_std"].X(has_choice ? -kCardX : 0);
   game_.scene["dialog_playchoice_ext"].X(kCardX).Visible(has_choice).Input(has_choice);
+  game_.scene["spr_dialog_playchoice_arrow"].Visible(has_choice);
   FillCard("std");
   FillCard("ext");
 }
@@ -51,6 +57,7 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   const bool is_known = IsStarted(common) || IsWon(common);
   game_.scene["txt_dialog_playchoice_button_" + type + "_play"].TextId(
       is_known ? "str_dialog_playchoice_continue" : "str_dialog_playchoice_play");
+  game_.scene["dialog_playchoice_button_" + type + "_play"].X(is_known ? -kButtonX : 0);
   SetButton(type + "_reset", is_known);
 
   const std::string first_room = type == "std" ? "rm_attic1" : "rm_facade4";

@@ -50,6 +50,7 @@ void ProfileDialog::Choose() {
   const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
   if (name != game_.app.profiles.Current()) game_.app.ProfileSet(name);
   Close();
+  game_.TellNotice();
 }
 
 void ProfileDialog::Created() {
@@ -65,7 +66,7 @@ void ProfileDialog::Delete() {
     const std::vector<std::string> left = profiles.Names();
     current_ = int(std::find(left.begin(), left.end(), profiles.Current()) - left.begin());
     Refresh();
-    if (left.empty()) game_.interface.dialogs.addprofile.Show("new");
+    left.empty() ? game_.interface.dialogs.addprofile.Show("new") : game_.TellNotice();
   };
   game_.interface.dialogs.common.Ask("delprofile", yes, {}, name);
 }

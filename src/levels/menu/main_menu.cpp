@@ -31,13 +31,8 @@ class MainMenu {
     is_first ? Check() : TellNews();
   }
 
-  // What belongs to the player: his name, and whether there is a game that he could begin anew.
-  void Refresh() {
-    const std::string player = game_.app.profiles.Current();
-    const Json& story = game_.record.Common("std");
-    const bool has_game = story.value("gamestart", false) && !story.value("gamewin", false);
-    game_.scene["txt_menu_but_profile"].TextParam(0, player);
-    game_.scene["menu_but_choice"].Visible(has_game).Input(has_game);
+  void Refresh() {  // somebody else may be playing
+    game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.profiles.Current());
   }
 
  private:
@@ -53,7 +48,6 @@ class MainMenu {
         game_,
         {
             {"menu_but_play", "play", play, 38, kOpenDoor},
-            {"menu_but_choice", "tag", [&dialogs] { dialogs.playchoice.Show(); }, 19},
             {"menu_but_profile", "left", [&dialogs] { dialogs.profile.Show(); }, 23, kOpenDoor},
             {"menu_but_options", "right", [&dialogs] { dialogs.options.Show("menu"); }, 23, kOpenDoor},
             {"menu_but_extra", "left", extras, 23, kOpenDoor},
@@ -94,13 +88,19 @@ class MainMenu {
                         {{0, linear, 0}, {1, linear, eighth}, {1.5, linear, eighth}}, {}, true);
   }
 
-  // When the program starts: is there sound, and who is playing?
+  // When the program starts: does the screen do what it was set to, is there sound, and who is playing?
   void Check() {
-    const auto go_on = [this] {
-      game_.app.profiles.Current().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews();
+    Dialogs& dialogs = game_.interface.dialogs;
+    const auto greet = [this, &dialogs] {
+      game_.app.profiles.Current().empty() ? dialogs.addprofile.Show("new") : TellNews();
     };
-    if (game_.app.options.headless || game_.app.audio->HasDevice()) return go_on();
-    game_.interface.dialogs.common.Ask("noaudio", go_on);
+    const auto find_player = [this, greet] { game_.TellNotice(greet); };
+    const auto find_sound = [this, &dialogs, find_player] {
+      if (game_.app.options.headless || game_.app.audio->HasDevice()) return find_player();
+      dialogs.common.Ask("noaudio", find_player);
+    };
+    const std::string refused = game_.app.settings.refused();
+    refused.empty() ? find_sound() : dialogs.togglescreen.Tell(refused, find_sound);
   }
 
   // A story that was won and not begun again has opened a door; that is told once.
