@@ -52,6 +52,15 @@ TEST(FrameGridTest, FollowsItsContent) {
   EXPECT_EQ(GetParamsForGrid({.min_w = 90, .max_w = 60}, {10, 10}).x, 60) << "the upper bound wins";
 }
 
+TEST(FrameGridTest, PutsObjectsSideBySide) {
+  Scene scene;
+  scene.Make("wide", Kind::Plain, "root").Size({100, 10});
+  scene.Make("half", Kind::Plain, "root").Size({100, 10}).Scale(0.5f);
+  SetObjectsCentered(scene, {"wide", "half"}, -10);
+  EXPECT_EQ(scene["wide"]->position.x, -20);
+  EXPECT_EQ(scene["half"]->position.x, 45);
+}
+
 class CaptionTest : public SmallGameTest {
  protected:
   BlackBarText& caption() { return game().interface.blackbartext; }

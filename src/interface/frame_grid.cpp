@@ -60,3 +60,17 @@ Point FitFrame(Scene& scene, const std::string& name, const FrameRules& rules, P
   const Rect frame = scene["grd_" + name]->hit.value_or(Rect{0, 0, size.x, size.y});
   return {frame.w, frame.h};
 }
+
+void SetObjectsCentered(Scene& scene, const std::vector<std::string>& objects, float gap) {
+  const auto width = [&scene](const std::string& name) {
+    const Object* const object = scene.Find(name);
+    return object ? scene.DrawnSize(*object).x * object->scale.x : 0;
+  };
+  float total = gap * float(objects.size() - 1);
+  for (const std::string& object : objects) total += width(object);
+  float left = -total / 2;
+  for (const std::string& object : objects) {
+    scene[object].X(left + width(object) / 2);
+    left += width(object) + gap;
+  }
+}

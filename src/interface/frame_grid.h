@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "runtime/scene.h"
 
@@ -26,3 +27,6 @@ void FrameGridSet(Scene& scene, const std::string& name, FrameGrid grid);
 Point GetParamsForGrid(const FrameRules& rules, Point content);
 // Both: lay a frame out around a content of that size. Answers how large the frame has become.
 Point FitFrame(Scene& scene, const std::string& name, const FrameRules& rules, Point content);
+
+// Lay objects side by side around the middle of what they hang under.
+void SetObjectsCentered(Scene& scene, const std::vector<std::string>& objects, float gap = 15);

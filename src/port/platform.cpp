@@ -23,6 +23,7 @@ namespace {
 //   offline           1: there is no network
 //   start             0: the game may not begin yet
 //   loading           1: what is sold is still being looked up
+//   news              a message for the player, for example serverversion
 //   user              the player's number; -1: nobody is known
 class LocalPlatform : public Platform {
  public:
@@ -68,6 +69,7 @@ class LocalPlatform : public Platform {
   bool IsOnline() const override { return !config_.Is("offline"); }
   bool MayStart() const override { return config_.Number("start", 1) != 0; }
   bool IsLoaded() const override { return !config_.Is("loading"); }
+  std::string News() const override { return config_.Text("news"); }
   std::string UserId() const override { return config_.Text("user", "UNKNOWN"); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
     Tell("placement " + placement, detail);

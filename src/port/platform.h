@@ -46,6 +46,7 @@ class Platform {
   virtual bool MayStart() const { return true; }
   virtual bool IsOnline() const { return true; }
   virtual bool IsLoaded() const { return true; }            // free-to-play: its shop has been looked up
+  virtual std::string News() const { return ""; }           // what the player is to be told: a SystemMessage
   virtual std::string UserId() const { return "UNKNOWN"; }  // "-1": there is no such player
   virtual void MarketingPlacement(const std::string& placement, const std::string& detail) = 0;
   // Tell the player something while he is away. Replaces what was planned before.

@@ -4,6 +4,7 @@
 #include <sstream>
 #include <utility>
 
+#include "interface/frame_grid.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -17,6 +18,12 @@ void ConsentDialog::Init() {
   Add(std::vector<Button>{{"left", [&dialogs] { dialogs.privacy.Show("terms"); }},
                           {"center", [&dialogs] { dialogs.privacy.Show("policy"); }},
                           {"right", [this] { Accept(); }}});
+}
+
+void ConsentDialog::Fill() {
+  const bool has_own_text = game_.app.config.Text("platform") == "ios" && game_.port.ios_lang() == "en";
+  game_.scene["txt_dialog_gdpr"].TextId(has_own_text ? "str_gdpr_text_info_ios" : "str_dialog_gdpr");
+  SetObjectsCentered(game_.scene, {"spr_dialog_gdpr_ts_icon", "txt_dialog_gdpr_title"});
 }
 
 void ConsentDialog::Accept() {

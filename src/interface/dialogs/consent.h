@@ -13,6 +13,7 @@ class ConsentDialog : public Dialog {
 
  private:
   void Init() override;
+  void Fill() override;
   Action then_;
 };
 

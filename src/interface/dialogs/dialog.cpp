@@ -127,6 +127,10 @@ void Dialog::SetButton(const std::string& name, bool is_there) {
   game_.scene[Name("_button_" + name)].Active(is_there).Visible(is_there).Input(is_there);
 }
 
+void Dialog::SetButtonColor(const std::string& name, const std::string& color) {
+  game_.scene[Name("_button_" + name)].Picture(PictureOf("button_" + color));
+}
+
 void Dialog::SetAnswers(const std::string& left, const std::string& center, const std::string& right) {
   for (const auto& [side, caption] : {std::pair{"left", left}, {"center", center}, {"right", right}}) {
     SetButton(side, !caption.empty());

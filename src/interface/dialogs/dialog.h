@@ -62,7 +62,8 @@ class Dialog {
   // Which of left, center and right there are: the ends of their captions' ids (str_common_<caption>), or
   // nothing.
   void SetAnswers(const std::string& left, const std::string& center, const std::string& right);
-  void SetSize(Point size);  // of the frame
+  void SetButtonColor(const std::string& name, const std::string& color);  // "red" or "green"
+  void SetSize(Point size);                                                // of the frame
   std::string Name(const std::string& part) const { return "dialog_" + name_ + part; }
 
   Game& game_;

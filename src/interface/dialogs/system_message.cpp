@@ -17,10 +17,14 @@ const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
   constexpr Step close = &SystemMessage::Close, again = &SystemMessage::ReConnect;
   static const std::vector<Message> messages{
       {"serverversion", {"back", close}, {}, {"update", &SystemMessage::Update}},
+      {"anotheruser", {}, {"update", &SystemMessage::AnotherUser_Retry}, {}},
+      {"login_choice", {"cancel", close}, {}, {"continue", close}},
       {"contentsaveerror", {"back", close}, {}, {"retry", close}},
       {"netexit", {"back", close}, {}, {"retry", again}},
       {"serverexit", {"back", close}, {}, {"retry", again}},
       {"connectrestored", {}, {"ok", close}, {}},
+      {"mail_notfound", {}, {"ok", close}, {}},
+      {"name_used", {}, {"ok", close}, {}},
       {"personaldata",
        {"loaddata", &SystemMessage::LoadData},
        {"back", close},
@@ -53,6 +57,7 @@ void SystemMessage::Fill() {
   const Message& message = *Find(mode_);
   SetAnswers(message.left.caption, message.center.caption, message.right.caption);
   game_.scene["txt_dialog_system_title"].TextId("str_dialog_system_" + mode_ + "_title");
+  SetButtonColor("right", mode_ == "personaldata" ? "red" : "green");
   const Ref text = game_.scene["txt_dialog_system"].TextId("str_dialog_system_" + mode_);
   if (mode_ != "loaddata") return;
   std::string players;
@@ -81,6 +86,12 @@ void SystemMessage::Close() {
 void SystemMessage::Update() {
   Close();
   game_.app.Quit();
+}
+
+// Somebody else plays with this account meanwhile: the service asks him, and answers in its own time.
+void SystemMessage::AnotherUser_Retry() {
+  game_.app.platform->Ask("account", "retry", [](bool) {});
+  Close();
 }
 
 void SystemMessage::ReConnect() {

@@ -31,6 +31,7 @@ class SystemMessage : public Dialog {
   void Press(Answer Message::*side);
 
   void Update();
+  void AnotherUser_Retry();
   void ReConnect();
   void WaitForNetwork(int seconds_left);
   void LoadData();

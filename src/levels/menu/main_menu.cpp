@@ -99,6 +99,7 @@ class MainMenu {
       if (game_.app.options.headless || game_.app.audio->HasDevice()) return find_player();
       dialogs.common.Ask("noaudio", find_player);
     };
+    if (const std::string news = game_.app.platform->News(); !news.empty()) dialogs.system.Tell(news);
     const std::string refused = game_.app.settings.refused();
     refused.empty() ? find_sound() : dialogs.togglescreen.Tell(refused, find_sound);
   }
