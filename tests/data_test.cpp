@@ -183,6 +183,18 @@ TEST(Things, MistakesAreToldWithTheirLine) {
     Write(file, head + lines);
     EXPECT_EQ(FaultOf([&] { Things{file}; }), file + fault);
   }
+
+  Write(file, head + "a1\tA\t🗝\t\t\n");
+  const std::string drawings = folder.path() + "/things.xml";
+  const std::pair<std::string, std::string> drawn[] = {
+      {"<b1/>", ":1: there is no thing b1"},
+      {"<a1/>", ":1: there is nothing to see"},
+      {"<a1><thing name='a1' at='0 0'/></a1>", ":1: a thing is made of things"},
+  };
+  for (const auto& [element, fault] : drawn) {
+    Write(drawings, "<things>" + element + "</things>");
+    EXPECT_EQ(FaultOf([&] { Things{file}; }), drawings + fault);
+  }
 }
 
 TEST(Strings, FillInParameters) {

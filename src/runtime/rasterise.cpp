@@ -77,9 +77,17 @@ class Painter {
     }
   }
 
+  // A thing's own drawing, as fine as it will be seen.
+  Image Portray(const Drawing& drawing, float size) const {
+    const float whole = std::max(drawing.bounds.w, drawing.bounds.h);
+    return Trim(Rasterise(drawing, things_, fonts_, 2 * density_ * size / whole));
+  }
+
   void AddThing(const Shape& shape) {
     const Thing* const thing = things_.Find(shape.name);
-    const Image& emoji = fonts_.Emoji(thing ? thing->emoji : shape.name);
+    const bool is_drawn = thing && thing->drawing;
+    const Image drawn = is_drawn ? Portray(*thing->drawing, shape.size) : Image();
+    const Image& emoji = is_drawn ? drawn : fonts_.Emoji(thing ? thing->emoji : shape.name);
     if (emoji.width == 0) return AddTile(shape);
     const float share = shape.size / float(std::max(emoji.width, emoji.height));
     const Point size{float(emoji.width) * share, float(emoji.height) * share};
@@ -102,11 +110,12 @@ class Painter {
       below.middle = below.middle + kShadowDrop * shape.size;
       AddStamp(picture, below, {.colour = {0, 0, 0, 0.42f}, .flat = true});
     }
-    const std::string own_tint = thing ? thing->tint : "";
+    const bool is_dyed = thing && !is_drawn;  // a drawing has its colours already
+    const std::string own_tint = is_dyed ? thing->tint : "";
     const std::string& tint = shape.tint.empty() ? own_tint : shape.tint;
     Colour colour = tint.empty() ? Colour{} : FromHex(tint);
     if (shape.tone == Tone::Far) colour = {colour.r * 0.47f, colour.g * 0.4f, colour.b * 0.5f, colour.a};
-    AddStamp(picture, place, {.colour = colour, .grey = thing && thing->grey});
+    AddStamp(picture, place, {.colour = colour, .grey = is_dyed && thing->grey});
   }
 
   const Things& things_;

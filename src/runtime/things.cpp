@@ -1,9 +1,11 @@
 #include "runtime/things.h"
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "runtime/data_file.h"
+#include "runtime/drawing.h"
 
 Things::Things(const std::string& path) {
   std::ifstream file(path);
@@ -31,6 +33,23 @@ Things::Things(const std::string& path) {
     if (!thing.tint.empty() && !is_colour) fail("\"" + thing.tint + "\" is no colour");
     thing.grey = note.starts_with("grey it");
     if (!things_.emplace(stem, thing).second) fail("there is a " + stem + " already");
+  }
+  const std::string drawings = std::filesystem::path(path).replace_extension(".xml").string();
+  if (std::filesystem::exists(drawings)) ReadDrawings(drawings);
+}
+
+void Things::ReadDrawings(const std::string& path) {
+  const DataFile file(path);
+  for (const pugi::xml_node node : file.root().children()) {
+    if (node.type() != pugi::node_element) continue;
+    const auto thing = things_.find(node.name());
+    if (thing == things_.end()) file.Fail(node, std::string("there is no thing ") + node.name());
+    Drawing drawing = ReadDrawing(file, node);
+    if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
+    for (const Shape& shape : drawing.shapes) {
+      if (shape.sort == Shape::Sort::Thing && Find(shape.name)) file.Fail(node, "a thing is made of things");
+    }
+    thing->second.drawing = std::make_shared<const Drawing>(std::move(drawing));
   }
 }
 

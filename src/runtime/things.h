@@ -1,18 +1,23 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <unordered_map>
+
+struct Drawing;
 
 // A thing that the game names: what players call it, and the emoji it is drawn as until an artist paints it.
 struct Thing {
   std::string name;
   std::string emoji;
-  std::string tint;   // "RRGGBB" or empty
-  bool grey = false;  // take the emoji's own colours away before tinting
+  std::string tint;                        // "RRGGBB" or empty
+  bool grey = false;                       // take the emoji's own colours away before tinting
+  std::shared_ptr<const Drawing> drawing;  // where no emoji would do
 };
 
 // The table of things (things.tsv), by stem: "keyg1".
 class Things {
  public:
+  // A things.xml beside the table has the drawings: an element for each, its shapes in any size.
   // Throws DataError.
   explicit Things(const std::string& path);
 
@@ -21,5 +26,7 @@ class Things {
   const Thing* Find(const std::string& name) const;
 
  private:
+  void ReadDrawings(const std::string& path);
+
   std::unordered_map<std::string, Thing> things_;
 };
