@@ -19,16 +19,6 @@ void PressObject(Game& game, const std::string& name) {
   BotPointer(game).BotMouseClick(game.scene.ToLayout(*object, game.scene.HitArea(*object).Centre()));
 }
 
-// Whatever the player can press in the windows, and a few things below them.
-std::vector<std::string> Pressable(const Scene& scene, const std::string& below) {
-  std::vector<std::string> names;
-  for (const std::string& name : scene.ChildrenOf(below)) {
-    if (scene.Find(name)->on.press) names.push_back(name);
-    for (std::string& inner : Pressable(scene, name)) names.push_back(std::move(inner));
-  }
-  return names;
-}
-
 }  // namespace
 
 class DialogStormTest : public SmallGameTest {
@@ -308,6 +298,25 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
   Start();
   EXPECT_EQ(app->profiles.Names(), std::vector<std::string>{"Ida"});
   EXPECT_EQ(game().record.GetGameMode(), GameMode::Hardcore);
+}
+
+TEST_F(DialogsTest, TheLastPlayerIsFollowedByANewOne) {
+  Begin();
+  dialogs().profile.Show();
+  Wait();
+  PressControl("profile_button_right");
+  PressControl("common_button_left");
+  EXPECT_EQ(app->profiles.Names().size(), 0u);
+  for (const int key : {kEscape, kBackspace, kEnter, kEscape}) {  // no name, and no way round it
+    PressKey(game(), key);
+    Wait();
+  }
+  ASSERT_TRUE(dialogs().addprofile.IsTop());
+  Type(game(), "Mia");
+  PressControl("addprofile_button_center");
+  EXPECT_TRUE(dialogs().profile.IsTop());
+  EXPECT_EQ(app->profiles.Current(), "Mia");
+  EXPECT_EQ(game().scene["txt_dialog_profile_button_1"]->text.words, "Mia");
 }
 
 TEST_F(DialogsTest, AFirstPlayerIsAskedForNameAndMode) {

@@ -39,6 +39,16 @@ inline Options Headless(const std::string& profiles) {
   return options;
 }
 
+// Whatever is there to press below an object.
+inline std::vector<std::string> Pressable(const Scene& scene, const std::string& below) {
+  std::vector<std::string> names;
+  for (const std::string& name : scene.ChildrenOf(below)) {
+    if (scene.Find(name)->on.press) names.push_back(name);
+    for (std::string& inner : Pressable(scene, name)) names.push_back(std::move(inner));
+  }
+  return names;
+}
+
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:

@@ -1,5 +1,6 @@
 #include "quiet_platform.h"
 #include "small_game.h"
+#include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"
 
 namespace {
@@ -79,6 +80,13 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
   const auto zone = [&](const char* name) { return [&, name] { game().zones.GotoSubRoom(name); }; };
   const auto item = [&](const char* name) { return [&, name] { interface.deploy_inv.Show(name); }; };
   const auto other_room = [&] { game().rooms.GotoRoom("rm_two"); };
+  AddHoScene(game(), {.name = "hoalexandra1",
+                      .exit_room = "rm_one",
+                      .entries = {{.name = "use_obj_1"}},
+                      .kind = HoPlan::Kind::Pairs});
+  game().modules["ho_hoalexandra1"].load();
+  const std::string twin = "spr_hoalexandra1_use_obj_1";
+  const auto search = [&] { game().rooms.GotoRoom("ho_hoalexandra1"); };
   const auto note = [&] { game().story.notes.NoteScale({"letter"}); };
   const struct {
     const char* from;
@@ -101,6 +109,7 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
       {"inside another item", item("inv_tin"), "use_part", {"inv_box"}, 1, false, none},
       {"a note", note, "get_key", {"letter_big"}, 1, false, none},
       {"another room", other_room, "get_key", {}, 1, false, "the way to pop_one"},
+      {"a search", search, "get_key", {twin, twin + "_2"}, 1, true, none},
       {"the end", room, none, {}, 0, false, none},
   };
   for (const auto& test : cases) {

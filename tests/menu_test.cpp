@@ -319,5 +319,8 @@ TEST_F(MenuTest, WhoIsForgottenIsAskedAgain) {
   Press("dialog_common_button_left");
   EXPECT_EQ(app->profiles.Names().size(), 0u);
   EXPECT_EQ(Room(), "rm_intro");
-  EXPECT_TRUE(game().interface.dialogs.gdpr.IsTop());
+  ASSERT_TRUE(game().interface.dialogs.gdpr.IsTop());
+  Press("dialog_gdpr_button_right");
+  Step(60);
+  EXPECT_TRUE(game().interface.dialogs.addprofile.IsTop());
 }

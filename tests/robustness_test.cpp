@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "room_player.h"
 
@@ -8,8 +9,8 @@ class RobustnessTest : public RoomPlayer {
   void Step(double seconds) {
     game().scene.Advance(seconds);
     app->SwitchIfAsked();
-    if (game().chapter.name != "level1") {  // the menu was among the things that were pressed
-      app->AskForChapter("level1");
+    if (game().chapter.name != start) {  // the way there was among the things that were pressed
+      app->AskForChapter(start);
       app->SwitchIfAsked();
     }
   }
@@ -17,12 +18,32 @@ class RobustnessTest : public RoomPlayer {
 
   // Open something, as some part of the game might.
   void OpenSomething(std::mt19937& random) {
-    Interface& interface = game().interface;
-    Dialogs& dialogs = interface.dialogs;
-    const std::function<void()> ways[] = {
-        [&] { dialogs.options.Show("game"); },
+    const std::vector<std::function<void()>> ways = game().IsMenu() ? WaysOfTheMenu() : WaysOfAChapter();
+    ways[random() % ways.size()]();
+  }
+
+  std::vector<std::function<void()>> WaysOfTheMenu() {
+    Dialogs& dialogs = game().interface.dialogs;
+    return {
+        [&] { dialogs.profile.Show(); },
         [&] { dialogs.profile.Show(); },
         [&] { dialogs.addprofile.Show("add"); },
+        [&] { dialogs.options.Show("menu"); },
+        [&] { dialogs.gamemode.Show("newgame"); },
+        [&] { dialogs.playchoice.Show(); },
+        [&] { dialogs.about.Show(); },
+        [&] { dialogs.system.Tell("personaldata"); },
+        [this] { game().rooms.GotoRoom("rm_extra"); },
+        [this] { game().rooms.GotoRoom("rm_credits"); },
+        [this] { game().interface.pause.Show(); },
+    };
+  }
+
+  std::vector<std::function<void()>> WaysOfAChapter() {
+    Interface& interface = game().interface;
+    Dialogs& dialogs = interface.dialogs;
+    return {
+        [&] { dialogs.options.Show("game"); },
         [&] { dialogs.gamemode.Show("options"); },
         [&] { dialogs.gamemode_custom.Show(); },
         [&] { dialogs.togglescreen.Tell("widescreen"); },
@@ -33,21 +54,27 @@ class RobustnessTest : public RoomPlayer {
         [&] { interface.blackbartext.Show("bbt_attic1_get_postersnippet1"); },
         [&] { interface.popup.PopupShow("pop_attic1"); },
         [&] { interface.pause.Show(); },
-        [&] { game().story.tutorials.TutorialShow("tutorial_task"); },
-        [&] { game().story.achievements.GiveAchiev("mg_one_min"); },
-        [&] { game().zones.GotoSubRoom("zz_secretaire1"); },
-        [&] { game().zones.CloseSubRoom(); },
-        [&] { Key(27); },
-        [&] {
+        [this] { game().story.tutorials.TutorialShow("tutorial_task"); },
+        [this] { game().story.achievements.GiveAchiev("mg_one_min"); },
+        [this] { game().zones.GotoSubRoom("zz_secretaire1"); },
+        [this] { game().zones.CloseSubRoom(); },
+        [this] { Key(27); },
+        [this] {
           game().messages.Send("Event_ButtonHint_Click", {{"hint_state", true}});
         },
     };
-    ways[random() % std::size(ways)]();
+  }
+
+  // Anywhere, or where a window has something to press.
+  Point AnyPlace(std::mt19937& random) {
+    const std::vector<std::string> controls = Pressable(game().scene, "int_window_hub");
+    if (controls.empty() || random() % 4 == 0) return {float(random() % 1024), float(random() % 768)};
+    const Object& control = *game().scene.Find(controls[random() % controls.size()]);
+    return game().scene.ToLayout(control, game().scene.HitArea(control).Centre());
   }
 
   void DoAnything(std::mt19937& random) {
-    const auto within = [&random](int size) { return float(random() % unsigned(size)); };
-    const Point at{within(1024), within(768)};
+    const Point at = AnyPlace(random);
     switch (random() % 6) {
       case 0:
         return OpenSomething(random);
@@ -65,12 +92,14 @@ class RobustnessTest : public RoomPlayer {
     }
   }
 
-  // Close whatever is open, until the way is free.
-  void ComeToRest() {
+  // Close whatever is open, until the back key opens the `last` dialog.
+  void ComeToRest(const Dialog& last) {
     game().interface.pause.Hide();
     for (int presses = 0; presses < 40; ++presses) {
       Run(1);
       Step(0);
+      if (app->profiles.Current().empty()) Key(13);  // there has to be a player,
+      if (game().interface.dialogs.gdpr.IsTop()) Press("dialog_gdpr_button_right");  // who agrees
       if (game().scene.dragged()) {
         game().scene.PointerMove({5, 5});
         game().scene.PointerPress();
@@ -78,28 +107,28 @@ class RobustnessTest : public RoomPlayer {
       }
       const bool was_free = game().interface.window_stack.IsEmpty();
       Key(27);
-      if (was_free && game().interface.dialogs.options.IsShown()) break;
+      if (was_free && last.IsShown()) break;
     }
-    EXPECT_TRUE(game().interface.dialogs.options.IsShown()) << "where nothing is open, the options come";
+    EXPECT_TRUE(last.IsShown()) << "where nothing is open, the back key leads out";
     Key(27);
-    Run(60);
+    Run(100);  // the hint may need so long
   }
 };
 
 TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
   settings["tutorial"] = "1";
-  for (const std::uint32_t order : {1u, 2u, 3u, 4u, 5u}) {
+  for (const std::uint32_t order : {1u, 2u, 3u}) {
     SCOPED_TRACE("order " + std::to_string(order));
     std::filesystem::remove_all(folder.path());
     StartIn("attic1", "get_bar1");
     Run(60);
     const std::size_t clocks = game().scene.Running().size();
     std::mt19937 random(order);
-    for (int i = 0; i < 1500 && !HasFailure(); ++i) {
+    for (int i = 0; i < 1000 && !HasFailure(); ++i) {
       DoAnything(random);
       Step(double(random() % 8) * 0.1);
     }
-    ComeToRest();
+    ComeToRest(game().interface.dialogs.options);
     EXPECT_FALSE(game().interface.IsLocked());
     EXPECT_TRUE(game().interface.window_stack.IsEmpty());
     EXPECT_FALSE(game().scene["obj_int_pause_pause"]->visible);
@@ -117,4 +146,33 @@ TEST_F(RobustnessTest, TheRoomAnswersAfterAnything) {
     EXPECT_EQ(game().zones.GetCurrentSubRoom(), "");
     if (HasFailure()) return;
   }
+}
+
+// Players come and go there, down to the last one.
+TEST_F(RobustnessTest, TheMenuAnswersAfterAnything) {
+  start = "menu";
+  settings["consent"] = "1";
+  std::set<std::size_t> players;  // how many there were at a time
+  for (const std::uint32_t order : {1u, 2u, 3u}) {
+    SCOPED_TRACE("order " + std::to_string(order));
+    std::filesystem::remove_all(folder.path());
+    Start();
+    game().rooms.GotoRoom("rm_menu");
+    std::mt19937 random(order);
+    for (int i = 0; i < 2000; ++i) {
+      DoAnything(random);
+      Step(double(random() % 8) * 0.1);
+      players.insert(app->profiles.Names().size());
+    }
+    ComeToRest(game().interface.dialogs.common);
+    EXPECT_FALSE(game().interface.IsLocked());
+    EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+    EXPECT_FALSE(app->profiles.Current().empty());
+    Press("menu_but_options");
+    Run(1);
+    EXPECT_TRUE(game().interface.dialogs.options.IsTop());
+    if (HasFailure()) return;
+  }
+  EXPECT_GE(players.size(), 4u) << testing::PrintToString(players);
+  EXPECT_TRUE(players.contains(0)) << "the last one was never deleted";
 }

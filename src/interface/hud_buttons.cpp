@@ -17,6 +17,8 @@ const struct HudButton {
                 {"lock", "Event_ButtonLock_Click", 0, 0},
                 {"reset", "Event_ButtonReset_Click", 0, 0}};
 
+constexpr double kDiarySeconds = 0.3;
+
 }  // namespace
 
 void HudButtons::Init() {
@@ -29,16 +31,28 @@ void HudButtons::Init() {
     interface.BindGlow(object, "spr_int_" + widget + "_focus");
     scene[object].OnPress([this, &button] { game_.messages.Send(button.message); });
   }
-  const Handlers glow = scene["obj_int_button_map"]->on;  // it rustles as well
-  const auto rustle = [this](const Action& shine, const std::string& sound) {
-    return [this, shine, sound] {
-      shine();
-      game_.story.sound.PlayAudio("sfx", "audio/aud_buttonmap_" + sound);
-    };
-  };
-  scene["obj_int_button_map"].OnHover(rustle(glow.enter, "enter"), rustle(glow.leave, "leave"));
+  // The diary on the map opens as well.
+  const Handlers glow = scene["obj_int_button_map"]->on;
+  scene["obj_int_button_map"].OnHover(
+      [this, glow] {
+        glow.enter();
+        OpenDiary(true);
+      },
+      [this, glow] {
+        glow.leave();
+        OpenDiary(false);
+      });
   scene["int_button_lock"].Attach("obj_int_inventory_lock");
   scene["int_button_reset"].Attach("obj_int_infopanel_reset");
+}
+
+void HudButtons::OpenDiary(bool open) {
+  const Curve curve = open ? Curve::Smooth : Curve::Accelerating;
+  for (const auto& [look, is_shown] : {std::pair{"opened", open}, {"closed", !open}}) {
+    game_.scene.Animate("spr_int_button_map_diary_" + std::string(look), Property::Opacity,
+                        {{0, curve, is_shown ? 0 : 1}, {kDiarySeconds, curve, is_shown ? 1 : 0}});
+  }
+  game_.story.sound.PlayAudio("sfx", open ? "audio/aud_buttonmap_enter" : "audio/aud_buttonmap_leave");
 }
 
 void HudButtons::ShowAnswered() {

@@ -14,5 +14,7 @@ class HudButtons {
   void SetLock(bool autohide);  // the pin's face; the bag says which
 
  private:
+  void OpenDiary(bool open);
+
   Game& game_;
 };

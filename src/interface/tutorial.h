@@ -11,7 +11,7 @@ struct TutorialPage {
   std::string name;
   std::vector<std::string> targets;  // what its arrows point at
   bool noskip = false;               // also for players who want only a few
-  Point place{512, 120};             // the middle of its balloon; at the head of the screen it covers least
+  Point place{512, 128};             // the middle of its balloon; at the head of the screen it covers least
 };
 
 // The balloon that a page is shown in. It only says which answer was pressed (Event_Tutorial_Click with

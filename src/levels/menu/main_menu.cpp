@@ -28,7 +28,7 @@ class MainMenu {
     game_.Lock(false);
     PlayTheme(game_, "audio/aud_rm_menu_env");
     const bool is_first = game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true);
-    is_first ? Check() : TellNews();
+    is_first ? Check() : Greet();
   }
 
   void Refresh() {  // somebody else may be playing
@@ -91,10 +91,7 @@ class MainMenu {
   // When the program starts: does the screen do what it was set to, is there sound, and who is playing?
   void Check() {
     Dialogs& dialogs = game_.interface.dialogs;
-    const auto greet = [this, &dialogs] {
-      game_.app.profiles.Current().empty() ? dialogs.addprofile.Show("new") : TellNews();
-    };
-    const auto find_player = [this, greet] { game_.TellNotice(greet); };
+    const auto find_player = [this] { game_.TellNotice([this] { Greet(); }); };
     const auto find_sound = [this, &dialogs, find_player] {
       if (game_.app.options.headless || game_.app.audio->HasDevice()) return find_player();
       dialogs.common.Ask("noaudio", find_player);
@@ -102,6 +99,11 @@ class MainMenu {
     if (const std::string news = game_.app.platform->News(); !news.empty()) dialogs.system.Tell(news);
     const std::string refused = game_.app.settings.refused();
     refused.empty() ? find_sound() : dialogs.togglescreen.Tell(refused, find_sound);
+  }
+
+  // Somebody has to be there. Everybody may have been forgotten since the last time.
+  void Greet() {
+    game_.app.profiles.Current().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews();
   }
 
   // A story that was won and not begun again has opened a door; that is told once.
