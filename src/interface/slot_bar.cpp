@@ -86,12 +86,20 @@ void SlotBar::MakeSlot(Entry& entry) {
   on.drag_move = [this] { carrier.Follow(); };
   on.enter = [this, thing, own] {
     Zoom(thing, kScaleFocus);
+    ShowName(thing);
     if (own.enter) own.enter();
   };
   on.leave = [this, thing, own] {
     Zoom(thing, kScale);
+    if (dragged_ != thing) game_.interface.popup.PopupHide();
     if (own.leave) own.leave();
   };
+}
+
+void SlotBar::ShowName(const std::string& thing) {
+  if (const Thing* const known = game_.app.pictures.FindThing(thing)) {
+    game_.interface.popup.PopupShow("pop_item", {known->name});
+  }
 }
 
 void SlotBar::Zoom(const std::string& thing, float scale) {
@@ -233,9 +241,7 @@ void SlotBar::StartDrag(const std::string& thing) {
   const Entry& entry = objects_[std::size_t(Index(thing))];
   if (entry.is_returning) return scene.StopDrag();
   scene.SetCursor(CURSOR_NULL);
-  if (const Thing* const known = game_.app.pictures.FindThing(thing)) {
-    game_.interface.popup.PopupShow("pop_item", {known->name});
-  }
+  ShowName(thing);
   dragged_ = thing;
   scene[thing].Input(false);
   carrier.PickUp(Slot("itm", thing), [this, thing] { game_.scene[thing].Input(true); });

@@ -63,6 +63,7 @@ class SlotBar {
   void StopDrag(const std::string& thing);
   void FlyBack(const std::string& thing);
   void Land();
+  void ShowName(const std::string& thing);
   void Zoom(const std::string& thing, float scale);
 
   Game& game_;
