@@ -2,6 +2,7 @@
 #include "runtime/log.h"
 #include "runtime/web_page.h"
 #include "small_game.h"
+#include "story/gates.h"
 
 class PortTest : public SmallGameTest {
  protected:
@@ -99,22 +100,39 @@ TEST_F(PortTest, ServicesCanRefuseFailAndBeLate) {
 
 TEST_F(PortTest, ShowsThePanelsThatTheBuildHas) {
   Lines shown;
-  for (const char* kind : {"loading", "shop"}) {
-    game().port.panels[kind] = {
-        [&shown, kind](const std::string& with) { shown.push_back(kind + (" " + with)); },
-        [&shown, kind] { shown.push_back(std::string(kind) + " hidden"); }};
+  for (const std::string kind : {"loading", "shop"}) {
+    game().port.panels[kind] = [&shown, kind](const std::string& action, const std::string& with) {
+      shown.push_back(kind + " " + action + " " + with);
+    };
   }
   const auto ask = [&] {
     shown.clear();
-    game().port.Request("loading", "show");
     game().port.Request("loading", "hide");
     game().port.Request("shop", "show", "tutorial");
-    game().port.Request("nothing", "show");
+    EXPECT_FALSE(game().port.Request("nothing", "show"));
     return shown;
   };
-  EXPECT_EQ(ask(), (Lines{"loading ", "loading hidden"})) << "nothing is sold here";
+  EXPECT_EQ(ask(), Lines{"loading hide "}) << "nothing is sold here";
   app->config.Set("freetoplay", "1");
-  EXPECT_EQ(ask(), (Lines{"loading ", "loading hidden", "shop tutorial"}));
+  EXPECT_EQ(ask(), (Lines{"loading hide ", "shop show tutorial"}));
+  app->config.Set("services_panels", "refuse");
+  EXPECT_EQ(ask(), Lines{});
+}
+
+// What is no web address is never handed on, whatever the configuration says.
+TEST_F(PortTest, PagesOpenWhereTheGameHasThem) {
+  const struct {
+    const char *address, *links;
+    bool opens;
+  } cases[] = {{"", "", false},
+               {"https://example.org/help", "", true},
+               {"https://example.org/help", "refuse", false},
+               {"file:///etc/passwd", "", false}};
+  for (const auto& test : cases) {
+    app->config.Set("page_support", test.address);
+    app->config.Set("services_links", test.links);
+    EXPECT_EQ(game().port.OpenPage("support"), test.opens) << test.address << " " << test.links;
+  }
 }
 
 TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
@@ -162,9 +180,11 @@ TEST_F(PortTest, OpenExitsBlink) {
   Scene& scene = game().scene;
   scene.Make("obj_two_gates", Kind::Plain, "rm_two");
   for (const char* gate : {"grm_two_one", "grm_two_three", "gzz_two_one"}) {
-    scene.Make(gate, Kind::Plain, "obj_two_gates");
+    scene.Make(gate, Kind::Plain, "obj_two_gates").Position({400, 300}).Size({60, 60});
     scene.Make(std::string(gate) + "_focus", Kind::Plain, gate).Opacity(0);
+    BindGate(game(), gate);
   }
+  scene["gzz_two_one"].X(600);
   scene["grm_two_three"].Input(false);
   const auto blinking = [&] {
     Lines lit;
@@ -180,6 +200,15 @@ TEST_F(PortTest, OpenExitsBlink) {
   game().rooms.GotoRoom("rm_two");
   Run(1);
   EXPECT_EQ(blinking(), Lines{"grm_two_one"});
+  scene.PointerMove({600, 300});
+  EXPECT_EQ(scene.cursor(), CURSOR_LOUPE);
+  scene.PointerMove({400, 300});
+  EXPECT_EQ(scene.cursor(), CURSOR_DEFAULT) << "what blinks needs no arrow";
+  Press({400, 300});
+  Run(2);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_one");
+  game().rooms.GotoRoom("rm_two");
+  Run(2);
   scene["grm_two_one"].Input(false);
   scene["grm_two_three"].Input(true);
   game().port.exit_lights.GrmEventLightOn("grm_two_three_focus");

@@ -271,20 +271,3 @@ TEST_F(GatesTest, GlowAndTellTheirNames) {
   Run(0.5);
   EXPECT_FALSE(IsNamed());
 }
-
-TEST_F(GatesTest, AnOpenedWayBlinksWhateverThePointerDoes) {
-  game().port.exit_lights.GrmEventLightOn("grm_one_two_focus");
-  scene().PointerMove({500, 640});
-  scene().PointerMove({10, 10});
-  const auto brightest = [this] {
-    float most = 0;
-    for (int i = 0; i < 100; ++i) {
-      Run(0.05);
-      most = std::max(most, scene()["grm_one_two_focus"]->opacity);
-    }
-    return most;
-  };
-  EXPECT_EQ(brightest(), 1);
-  game().port.exit_lights.GrmEventLightOn("grm_one_two_focus");
-  EXPECT_EQ(brightest(), 1);
-}

@@ -64,7 +64,7 @@ Interface::Interface(Game& game)
   scene.MakeStored("int_lock", Kind::Plain);
   WidgetAdd("lock", 1490);
   scene.Make("obj_int_lock", Kind::Plain, "int_lock")
-      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
+      .Hit(Rect{-2 * kWideMargin, 0, kWidestLayout + 2 * kWideMargin, kDesignSize.y})
       .Input(false)
       .OnPress([] {});
 

@@ -6,12 +6,18 @@
 namespace {
 
 constexpr float kHeight = 0.96f;  // of a widget there
+constexpr float kTrialWidth = 0.95f, kTrialX = 20;
 
 }  // namespace
 
 void FitToNotch(Game& game) {
   const Config& config = game.app.config;
-  if (config.Text("platform") != "ios" || config.Text("device_model") != "iPhone X") return;
+  const std::string platform = config.Text("platform");
+  if (platform == "pc") {
+    game.scene[Interface::originhub].Scale({kTrialWidth, 1}).X(kTrialX);
+  } else if (platform != "ios" || config.Text("device_model") != "iPhone X") {
+    return;
+  }
   for (const char* name : {"int_inventory", "int_taskpanel", "int_infopanel", "int_button_map",
                            "int_button_hint", "int_button_skip", "int_button_guide", "int_button_menu"}) {
     const Ref widget = game.scene[name];

@@ -7,24 +7,52 @@
 
 namespace {
 
-constexpr float kOutX = -200, kInX = 200;
+constexpr float kOutX = -200, kInX = 200, kY = 330;
 constexpr double kSlideSeconds = 0.6, kStaySeconds = 3;
 constexpr double kZoneSeconds = 0.7;  // an open zone closes before the gallery comes
 constexpr const char* kShown = "Command_Plaque_Shown";
+
+void Write(Scene& scene, const std::string& name, const std::string& plaque, float y, float letters) {
+  TextLook& text = scene.Make(name, Kind::Text, plaque).Position({8, y}).Input(false).Get()->text;
+  text.size = letters;
+  text.wrap = 170;
+}
+
+void MakeParts(Scene& scene, const std::string& widget) {
+  const std::string plaque = "obj_" + widget, button = plaque + "_button", picture = "interface/spr_plaque";
+  scene.Make(plaque, Kind::Plain, widget).Position({kOutX, kY});
+  scene.Make("spr_" + widget + "_back", Kind::Plain, plaque)
+      .Picture(picture)
+      .X(-46)
+      .Hit(Rect{-144, -60, 300, 120});
+  scene.Make("spr_" + widget + "_icon", Kind::Plain, plaque).Position({-132, 0}).Size({66, 66}).Input(false);
+  Write(scene, "txt_" + widget + "_name", plaque, 0, 22);
+  scene.Make(button, Kind::Plain, plaque).Picture(picture + "_button").X(128).Hit(Rect{-26, -40, 52, 80});
+  scene.Make("spr_" + widget + "_button_focus", Kind::Plain, button)
+      .Picture(picture + "_button_focus")
+      .Opacity(0)
+      .Input(false);
+}
 
 }  // namespace
 
 Plaque::Plaque(Game& game, const std::string& name, float depth, Kind kind)
     : game_(game), name_("int_" + name), kind_(kind) {
-  game.interface.LoadWidget(name);
+  if (!game.scene.HasObject("spr_plaque")) game.interface.LoadWidget("plaque");
+  game.scene.MakeStored(name_, ::Kind::Plain).Visible(false).Active(false);
   game.interface.WidgetAdd(name, depth, -1);
-  game.scene[name_].Visible(false).Active(false);
+  MakeParts(game.scene, name_);
   if (kind == Kind::Find) game.scene[Part("spr", "_back")].OnPress([this] { Hide(); });
 
   const std::string button = Part("obj", "_button");
   game.interface.BindGlow(button, Part("spr", "_button_focus"));
   game.scene[button].OnPress([this] { GoToGallery(); });
   if (kind == Kind::Feast) {
+    // What was earned has a name that says little by itself.
+    game.scene[Part("txt", "_name")].Y(11);
+    Write(game.scene, Part("txt", "_kind"), Part("obj"), -19, 16);
+    game.scene[Part("txt", "_kind")].TextId("str_achievement").Get()->text.colour = 0xC89654;
+
     const Handlers glow = game.scene[button]->on;
     const auto hold = [this](bool on, const Action& light) {
       HoldCountdown(on);

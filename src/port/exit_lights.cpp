@@ -3,22 +3,26 @@
 #include "shell/game.h"
 #include "shell/names.h"
 
-void ExitLights::GrmLightOn(const std::string& room) {
-  const std::string gates = "obj_" + GetObjectName(room) + "_gates";
-  // The way back from a puzzle is where it always is.
-  if (GetObjectPrefix(room) != "rm" || !game_.scene.HasObject(gates)) return;
-  for (const std::string& gate : game_.scene.ChildrenOf(gates)) {
-    if (!gate.starts_with("grm_")) continue;
-    const std::string glow = gate + "_focus";
-    blinking_.erase(glow);
-    const Ref way = game_.scene[gate];
-    if (way->input && way->active && way->visible) {
-      GrmEventLightOn(glow);
-    } else if (game_.scene.HasObject(glow)) {
-      game_.scene.StopTrack(glow, Property::Opacity);
-      game_.scene[glow].Opacity(0);
+void ExitLights::GrmLightOn(const std::string& scene_name) {
+  for (const std::string& parent : {scene_name, "obj_" + GetObjectName(scene_name) + "_gates"}) {
+    if (!game_.scene.HasObject(parent)) continue;
+    for (const std::string& gate : game_.scene.ChildrenOf(parent)) {
+      if (!gate.starts_with("grm_")) continue;
+      game_.scene[gate].OnHover({}, {});
+      // The way back from a puzzle is where it always is.
+      if (GetObjectPrefix(scene_name) == "rm") Relight(gate);
     }
   }
+}
+
+void ExitLights::Relight(const std::string& gate) {
+  const std::string glow = gate + "_focus";
+  const Ref way = game_.scene[gate];
+  blinking_.erase(glow);
+  if (way->input && way->active && way->visible) return GrmEventLightOn(glow);
+  if (!game_.scene.HasObject(glow)) return;
+  game_.scene.StopTrack(glow, Property::Opacity);
+  game_.scene[glow].Opacity(0);
 }
 
 void ExitLights::GrmEventLightOn(const std::string& glow) {

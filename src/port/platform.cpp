@@ -13,8 +13,8 @@ namespace {
 //
 //   services          refuse: every answer is no; fail: there are no answers
 //   services_seconds  how late the answers come
-//   services_energy, services_store and so on
-//                     the same as `services`, for one of them
+//   services_energy, services_store, services_panels, services_links and so on
+//                     the same as `services`, for one of them; "grant" where the others are in trouble
 //   energy_tutorial   how many steps of the energy tutorial were seen
 //   energy_points, energy_gift
 //                     the balance, of 50, and the seconds until the next gift
@@ -58,10 +58,11 @@ class LocalPlatform : public Platform {
                    const std::string& parameter) override {
     Tell("request " + kind, action + (parameter.empty() ? "" : " " + parameter));
     const bool is_for_sale = kind == "energy_panel" || kind == "shop" || kind == "tutorial";
-    return !is_for_sale || config_.Is("freetoplay");
+    return (!is_for_sale || config_.Is("freetoplay")) && IsGranted("panels");
   }
   bool OpenLink(const std::string& address) override {
     Tell("link", address);
+    if (!IsGranted("links")) return false;
     return opens_links_ ? OpenWebPage(address) : IsWebAddress(address);
   }
 
@@ -89,6 +90,10 @@ class LocalPlatform : public Platform {
  private:
   std::string Manner(const std::string& service) const {
     return config_.Text("services_" + service, config_.Text("services"));
+  }
+  bool IsGranted(const std::string& service) const {
+    const std::string manner = Manner(service);
+    return manner != "refuse" && manner != "fail";
   }
   void Tell(const std::string& what, const std::string& detail) const {
     if (config_.Is("log_reports")) Log("report: " + what + " " + detail);

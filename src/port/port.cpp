@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "runtime/log.h"
 #include "shell/achievement_list.h"
@@ -29,8 +30,6 @@ Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
       .Hit(Rect{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y})
       .Input(false)
       .OnPress([] {});
-  // What sells energy is not built; the player hears at least why nothing happens.
-  panels["tutorial"] = {[&game](const std::string&) { ShowBbt(game, "bbt_no_energy"); }, [] {}};
   // Windows stop the game's time, not that of the world outside.
   game.app.after = [&game, answers = 0](double seconds, Action then) mutable {
     game.scene.SetTimer("service " + std::to_string(++answers), seconds, std::move(then), "int_window");
@@ -64,8 +63,11 @@ bool Port::CheckEnergy(const std::string& action, bool just_check) {
   const bool consents =
       platform.CheckEnergy(cost_class, sent, progress, just_check) != Platform::Energy::Refuses;
   Log("energy for " + action + " (" + cost_class + "): " + (consents ? "granted" : "refused"));
-  if (!consents && !just_check) Request("tutorial", "show", platform.EnergyTutorialSteps() == 2 ? "3" : "2");
-  return consents;
+  if (consents || just_check) return consents;
+  // Nobody is left to wonder why nothing happens.
+  const std::string lesson = platform.EnergyTutorialSteps() == 2 ? "3" : "2";
+  if (!Request("tutorial", "show", lesson)) ShowBbt(game_, "bbt_no_energy");
+  return false;
 }
 
 std::string Port::GetLastTriggerNotDone() const {
@@ -96,11 +98,17 @@ void Port::callFuncTimer(double seconds, std::function<void()> then) {
 
 // --- Panels
 
-void Port::Request(const std::string& kind, const std::string& action, const std::string& parameter) {
+bool Port::Request(const std::string& kind, const std::string& action, const std::string& parameter) {
   const bool is_there = game_.app.platform->PortRequest(kind, action, parameter);
   const auto panel = panels.find(kind);
-  if (!is_there || panel == panels.end()) return;
-  action == "show" ? panel->second.show(parameter) : panel->second.hide();
+  if (!is_there || panel == panels.end()) return false;
+  panel->second(action, parameter);
+  return true;
+}
+
+bool Port::OpenPage(const std::string& page) {
+  const std::string address = game_.app.config.Text("page_" + page);
+  return !address.empty() && game_.app.platform->OpenLink(address);
 }
 
 // --- Reports
@@ -117,19 +125,24 @@ void Port::ReportStep(const std::string& step, int number) {
 
 bool Port::IsAllProgressDone(const std::string& part) {
   Json& record = game_.record.kx_global;
-  Json& ended = record["complete_all_progress"];
-  if (!ended.is_object()) ended = Json::object();
-  if (!part.empty()) ended[part] = {{"done", true}};
   const auto earned =
       std::count_if(kAchievements.begin(), kAchievements.end(), [&record](const Achievement& achievement) {
         return record["achievements"][achievement.name].value("done", 0) == 1;
       });
-  Log(std::to_string(earned) + " of " + std::to_string(kAchievements.size()) + " achievements are done");
-  const bool is_done =
-      earned == int(kAchievements.size()) && ended.contains("main_game") && ended.contains("bonus_game");
-  if (is_done && !record.value("complete_all_progress_send_event", false)) {
-    record["complete_all_progress_send_event"] = true;
+  bool is_done = earned == int(kAchievements.size());
+  Log(is_done ? "all achivements is done" : std::to_string(earned) + " achivements is done");
+
+  Json& ended = record["complete_all_progress"];
+  if (!ended.is_object()) ended = Json::object();
+  if (!part.empty() && !ended.contains(part)) ended[part] = {{"done", true}};
+  for (const char* story : {"main_game", "bonus_game"}) {
+    if (ended.contains(story)) continue;
+    is_done = false;
+    Log("not prg type complete ");
+  }
+  if (is_done && std::exchange(record["complete_all_progress_send_event"], true) != true) {
     Report("EndContent");
+    Log("all is seen: that was reported");
   }
   return is_done;
 }

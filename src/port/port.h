@@ -31,13 +31,13 @@ class Port {
   void TapDownLocker(int value);  // on for 1 only
   void callFuncTimer(double seconds, std::function<void()> then);
 
-  // Ask for a panel of the port layer, "show" or "hide". What this build doesn't have stays away.
-  void Request(const std::string& kind, const std::string& action, const std::string& parameter = "");
-  struct Panel {
-    std::function<void(const std::string& parameter)> show;
-    std::function<void()> hide;
-  };
+  // Ask the platform for a panel, "show" or "hide". False when it doesn't come: this build may not have it.
+  bool Request(const std::string& kind, const std::string& action, const std::string& parameter = "");
+  using Panel = std::function<void(const std::string& action, const std::string& parameter)>;
   std::map<std::string, Panel> panels;  // by kind
+  // Show a page that belongs to the game in the player's browser: "support" or "store". False where there is
+  // none.
+  bool OpenPage(const std::string& page);
 
   // Tell the analytics that something happened. Some moments count on phones only; whoever reports them need
   // not know which.

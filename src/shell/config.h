@@ -16,6 +16,8 @@
 //                    how long these buttons recharge (60); casual games wait half of it
 //   tutorial         0: no page of the tutorial ever shows
 //   services         refuse, fail: how the platform's services answer (see port/platform.cpp)
+//   page_support, page_store
+//                    web pages of the game; without them it says so, or shows nothing
 //   log_reports      0: what the services are told is not written to the debug log
 //
 // Every one of the player's settings can be given as well (see settings.h).

@@ -18,7 +18,7 @@ void StartGame(Game& game, const std::string& type) {
   Json& common = game.record.Common(type);
   const std::string chapter = common["chapter"];
   if (!FindChapter(chapter)) return game.interface.dialogs.common.Ask("nextchapter");
-  if (game.port.inDevices() == 1) game.port.Report("PlayDown");
+  game.port.Report("PlayDown");
   game.record.kx_global["currentprogress"] = type;
   common["gamestart"] = true;
   game.app.SaveRecord();

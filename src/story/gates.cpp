@@ -14,10 +14,9 @@ std::string GlowOf(Game& game, const std::string& gate) {
   return game.scene[gate]->picture.empty() ? "" : gate;
 }
 
-// The glow of a way that the story has opened has a life of its own.
 void FadeGlow(Game& game, const std::string& gate, float opacity) {
   const std::string glow = GlowOf(game, gate);
-  if (!glow.empty() && !game.port.exit_lights.Blinks(glow)) game.scene.Fade(glow, opacity, kGlowSeconds);
+  if (!glow.empty()) game.scene.Fade(glow, opacity, kGlowSeconds);
 }
 
 float PopupDistance(Cursor cursor) {

@@ -5,10 +5,14 @@
 
 void AboutDialog::Init() {
   Dialogs& dialogs = game_.interface.dialogs;
-  Add(std::vector<Button>{{"support", [&dialogs] { dialogs.common.Ask("nosupport"); }},
+  const auto support = [this, &dialogs] {
+    if (!game_.port.OpenPage("support")) dialogs.common.Ask("nosupport");
+  };
+  const auto personal_data = [this] { game_.port.Request("dialog", "show", "personaldata"); };
+  Add(std::vector<Button>{{"support", support},
                           {"terms", [&dialogs] { dialogs.privacy.Show("terms"); }},
                           {"policy", [&dialogs] { dialogs.privacy.Show("policy"); }},
-                          {"personaldata", [&dialogs] { dialogs.system.Tell("personaldata"); }},
+                          {"personaldata", personal_data},
                           {"center", [this] { Close(); }}});
 }
 

@@ -13,6 +13,10 @@ constexpr int kReconnectSeconds = 5;
 
 }  // namespace
 
+SystemMessage::SystemMessage(Game& game) : Dialog(game, "system", "paper") {
+  game.port.panels["dialog"] = [this](const std::string&, const std::string& message) { Tell(message); };
+}
+
 const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
   constexpr Step close = &SystemMessage::Close, again = &SystemMessage::ReConnect;
   static const std::vector<Message> messages{
@@ -83,9 +87,10 @@ void SystemMessage::Close() {
 
 // --- What the answers do
 
+// Phones have a shop that brings the game up to date; elsewhere the player does that once it is closed.
 void SystemMessage::Update() {
   Close();
-  game_.app.Quit();
+  game_.port.inDevices() == 1 ? void(game_.port.OpenPage("store")) : game_.app.Quit();
 }
 
 // Somebody else plays with this account meanwhile: the service asks him, and answers in its own time.
@@ -97,6 +102,7 @@ void SystemMessage::AnotherUser_Retry() {
 void SystemMessage::ReConnect() {
   Close();
   game_.port.TapDownLocker(1);
+  game_.port.Request("loading", "show");
   WaitForNetwork(kReconnectSeconds);
 }
 
@@ -106,7 +112,8 @@ void SystemMessage::WaitForNetwork(int seconds_left) {
     return game_.port.callFuncTimer(1, [this, seconds_left] { WaitForNetwork(seconds_left - 1); });
   }
   game_.port.TapDownEnd();
-  Tell(is_back ? "connectrestored" : "serverexit");
+  game_.port.Request("loading", "hide");
+  game_.port.Request("dialog", "show", is_back ? "connectrestored" : "serverexit");
 }
 
 void SystemMessage::LoadData() { Show("loaddata"); }

@@ -7,7 +7,7 @@
 // it knows of him. One message at a time; the others wait for their turn.
 class SystemMessage : public Dialog {
  public:
-  explicit SystemMessage(Game& game) : Dialog(game, "system", "paper") {}
+  explicit SystemMessage(Game& game);
 
   // The text is str_dialog_system_<message>, its title str_dialog_system_<message>_title.
   void Tell(const std::string& message);

@@ -66,8 +66,7 @@ Room mysteryroom1() {
                .idle("aud_xx_zz_picture1_2")
                .says("bbt_picture1_restorativeagent1")
                .end(gone("use_picturepart1", "use_restorativeagent1", "dirt"),
-                    uncopy("picture_1", "picturepart1"),
-                    frees("forgedvorn1", "gasbottle1", "screensaver_1_6"))),
+                    uncopy("picture_1", "picturepart1"), frees("forgedvorn1", "gasbottle1", "shelf"))),
 
       zone("chest1",  //
            get("nozzle1"), get("card1_4").piece_of("card1").takes("anastaciafigurine1"),

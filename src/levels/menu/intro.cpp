@@ -51,7 +51,7 @@ class Intro {
   Task Open() {
     const Platform& platform = *game_.app.platform;
     game_.Lock(false);
-    if (game_.port.inDevices() == 1) game_.port.Report("StartIntro");
+    game_.port.Report("StartIntro");
     while (!platform.MayStart()) co_await script_.Wait(1);
     if (!game_.app.settings.Is("consent")) {
       game_.port.ReportStep("loader_gdpr_show", 1);
@@ -149,10 +149,8 @@ class Intro {
     const bool is_skipped = is_pressed_;
     if (is_skipped) game_.story.sound.StopAudio("sfx", kMusic, 0.5);
     game_.interface.dialog_video.Hide();
-    if (game_.port.inDevices() == 1) {
-      if (is_skipped) game_.port.ReportStep("tutor_intro_skip", 8);
-      game_.port.Report("EndIntro", {{"skip", is_skipped ? "yes" : "no"}});
-    }
+    if (is_skipped) game_.port.ReportStep("tutor_intro_skip", 8);
+    game_.port.Report("EndIntro", {{"skip", is_skipped ? "yes" : "no"}});
     co_await script_.Wait(kFilmFadeSeconds);
     game_.scene[kFilm].Active(false);
   }

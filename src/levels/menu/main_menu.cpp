@@ -26,6 +26,7 @@ class MainMenu {
 
   void Open() {
     game_.Lock(false);
+    game_.port.Request("energy_panel", "show");
     PlayTheme(game_, "audio/aud_rm_menu_env");
     const bool is_first = game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true);
     is_first ? Check() : Greet();
@@ -96,7 +97,9 @@ class MainMenu {
       if (game_.app.options.headless || game_.app.audio->HasDevice()) return find_player();
       dialogs.common.Ask("noaudio", find_player);
     };
-    if (const std::string news = game_.app.platform->News(); !news.empty()) dialogs.system.Tell(news);
+    if (const std::string news = game_.app.platform->News(); !news.empty()) {
+      game_.port.Request("dialog", "show", news);
+    }
     const std::string refused = game_.app.settings.refused();
     refused.empty() ? find_sound() : dialogs.togglescreen.Tell(refused, find_sound);
   }
@@ -131,5 +134,6 @@ void AddMainMenu(Game& game) {
   Module& module = game.modules["rm_menu"];
   module.pre_open = [room] { room->Refresh(); };
   module.open = [room] { room->Open(); };
+  module.pre_close = [&game] { game.port.Request("energy_panel", "hide"); };
   module.close = [&game] { StopTheme(game); };
 }
