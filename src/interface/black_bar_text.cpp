@@ -11,7 +11,7 @@ constexpr const char* kText = "txt_int_blackbartext";
 constexpr const char* kBand = "spr_int_blackbartext";
 constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
 constexpr double kFadeSeconds = 0.3;
-constexpr float kFoot = 645;  // of the text; the inventory bar begins a little below
+constexpr float kFoot = 639;  // of the text; the bag and its tab begin a little below
 
 }  // namespace
 
