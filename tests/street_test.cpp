@@ -59,9 +59,10 @@ TEST_F(StreetTest, TheKeypadCanBeSkipped) {
 TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   StartIn("street1", "win_van1");
   EnterCloseUp(game().story.stage.hint["win_van1"]);
+  const Point home = game().scene["spr_van1_brush"]->position;
   Rub(20);
   EXPECT_EQ(Kept("win_van1"), 20);
-  EXPECT_EQ(game().scene["spr_van1_brush"]->position.y, 186) << "the brush goes back to its place";
+  EXPECT_EQ(game().scene["spr_van1_brush"]->position, home) << "the brush goes back to its place";
 
   app->Close();
   Start();

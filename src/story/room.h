@@ -131,12 +131,14 @@ struct Joint {
     std::string animation, sound;
   };
   std::vector<Played> played;  // one after the other
+  std::string remark;          // said once it is open
   Looks looks;
   Then next;
 
   Joint plays(std::string name, std::string sound = "") && {
     return played.push_back({std::move(name), std::move(sound)}), std::move(*this);
   }
+  Joint says(std::string id) && { return remark = std::move(id), std::move(*this); }
   Joint then(Then run) && { return next = std::move(run), std::move(*this); }
   template <class... More>
   Joint hides(More... names) && {

@@ -110,6 +110,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   if (!step.remark.empty()) ShowBbt(game_, step.remark);
   if (step.next) step.next(game_);
   for (const Joint* const joint : completed) {
+    if (!joint->remark.empty()) ShowBbt(game_, joint->remark);
     if (joint->next) joint->next(game_);
   }
   if (site.IsZone()) BeginTurn(*site.room, site.place->name);

@@ -106,7 +106,10 @@ Room attic1() {
            get("puff1"), get("mallet1"), get("window1_3").piece_of("window1"),
            use("roller1").takes("puff1").idle("aud_xx_zz_boxes1_2").end(copy("roller1")),
            use("spinner1").idle("aud_xx_zz_boxes1_1").end(copy("spinner1")),
-           joint("roller1", "spinner1").end(shown("mmg"), frees("mmg", "items")).then(begins("boxes1")),
+           joint("roller1", "spinner1")
+               .says("bbt_boxes1_mmg_boxes1")
+               .end(shown("mmg"), frees("mmg", "items"))
+               .then(begins("boxes1")),
            on("win_boxes1")
                .at("obj_boxes1_button_1")
                .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),

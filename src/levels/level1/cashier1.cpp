@@ -16,6 +16,7 @@ constexpr Board kAway{{0, 0}, {60, -130}}, kHere{{1, 1}, {0, 0}};
 // The keypad folds away, the shutter goes up, and the arm that barred it comes along.
 Task OpenCashier(Game& game) {
   game.Lock(true);
+  game.interface.blackbartext.Hide();  // the order is no longer needed
   game.scene["spr_cashier1_lamps"].Opacity(1);
   game.scene.Animate(kBoard, Property::Opacity, {{0, Curve::Smooth, 1}, {0.5, Curve::Smooth, 0}});
   ShowHideMmg(game, kBoard, kHere, kAway);

@@ -1,5 +1,4 @@
 #include "levels/level1/level1.h"
-#include "story/remarks.h"
 
 using namespace story;
 
@@ -13,7 +12,7 @@ std::vector<Place> openables1() {
               .hides("use_mallet1", "use_chisel1")
               .plays("windrose1", "aud_inv_bar1_anim")
               .end(gone("anm_deploy_inv_bar1_windrose1", "use_mallet1", "use_chisel1"), frees("windrose1"))
-              .then([](Game& game) { ShowBbt(game, "bbt_bar1_open"); }),
+              .says("bbt_bar1_open"),
           get("windrose1")),
 
       openable("smokerbody1",  //
