@@ -189,6 +189,25 @@ TEST_F(HintsTest, TheWayToAnotherRoomIsShownOnce) {
   EXPECT_FALSE(game().interface.dialog_hint.IsOpen());
 }
 
+TEST_F(HintsTest, TheWayToAnotherRoomIsShownUntilItIsOfNoUse) {
+  const struct {
+    const char *leads_to, *goes_to;
+    bool stays;
+  } cases[] = {{"rm_two", "rm_two", false}, {"rm_three", "rm_two", true}, {"rm_two", "ho_heap", false}};
+  game().scene.MakeStored("ho_heap", Kind::Plain);
+  game().modules["ho_heap"];
+  for (const auto& [leads_to, goes_to, stays] : cases) {
+    SCOPED_TRACE(std::string(leads_to) + " by way of " + goes_to);
+    game().interface.dialog_hint.DialogHintShow(leads_to);
+    Run(0.5);
+    game().rooms.GotoRoom(goes_to);
+    Run(1.5);
+    EXPECT_EQ(game().interface.dialog_hint.IsOpen(), stays);
+    game().rooms.GotoRoom("rm_one");
+    Run(1.5);
+  }
+}
+
 TEST_F(HintsTest, SomeModesHaveNoHelp) {
   const struct {
     int mode;
@@ -302,6 +321,26 @@ TEST_F(HintsTest, APuzzleTakesTheBagsPlaceAndCanBeBegunAnew) {
   EXPECT_EQ(calls.size(), 1u);
   EXPECT_TRUE(MiniGameHide(game(), "one"));
   takes_turns(false);
+}
+
+TEST_F(HintsTest, EachPuzzleKeepsItsOwnRecharge) {
+  game().progress_names = {{"win_one"}, {"win_two"}};
+  RechargeButton& skip = game().interface.button_skip;
+  EXPECT_TRUE(MiniGameShow(game(), "one"));
+  Run(5.5);
+  EXPECT_TRUE(MiniGameHide(game(), "one"));
+  EXPECT_TRUE(MiniGameShow(game(), "two"));
+  Run(20);
+  EXPECT_TRUE(skip.IsCharged());
+  EXPECT_TRUE(MiniGameHide(game(), "two"));
+
+  EXPECT_FALSE(MiniGameShow(game(), "one")) << "it was there before";
+  Run(8.8);  // nine and a half were left
+  EXPECT_FALSE(skip.IsCharged());
+  Run(0.3);
+  EXPECT_TRUE(skip.IsCharged());
+  game().progress.SetEventDone("win_one");
+  EXPECT_FALSE(MiniGameHide(game(), "one")) << "a puzzle that is won has nothing to keep";
 }
 
 TEST_F(HintsTest, ThePinKeepsTheBagOpen) {

@@ -47,3 +47,7 @@ void DialogHint::Travel() {
 void DialogHint::DialogHintHide() {
   reveal_.Hide([this] { game_.story.hints.effect.DeleteHintFx(); });
 }
+
+void DialogHint::GoesTo(const std::string& scene) {
+  if (scene == room_ || GetObjectPrefix(scene) != "rm") DialogHintHide();
+}

@@ -21,6 +21,7 @@ constexpr const char* kPlayer = "obj_map_player";
 constexpr const char* kPopup = "obj_map_popup";
 constexpr const char* kName = "txt_map_name_popup_frame";
 constexpr const char* kPressTimer = "tmr_map_port_click";
+constexpr const char* kTouch = "audio/aud_menter";
 constexpr const char* kRooms = "spr_map_rooms_";
 constexpr const char* kMarks = "spr_map_mark_";
 
@@ -58,13 +59,10 @@ void TravelMap::Init(float depth) {
   popup_.Init(scene, kPopup, {.seconds = kPopupSeconds, .in = Curve::Linear, .out = Curve::Linear});
   scene[kCatcher].Input(false).OnPress([] {});
 
-  interface.BindGlow("btn_map_button_close", "spr_map_button_close_focus");
+  BindButton("close", [this] { MapClose(); });
   interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position.x);
-  scene["btn_map_button_close"].OnPress([this] { MapClose(); });
   for (const std::string gallery : kGalleries) {
-    const std::string button = "btn_map_button_" + gallery;
-    interface.BindGlow(button, "spr_map_button_" + gallery + "_focus");
-    scene[button].OnPress([this, gallery] { OpenGallery("rm_" + gallery); });
+    BindButton(gallery, [this, gallery] { OpenGallery("rm_" + gallery); });
   }
 
   const std::string painting = game_.app.assets + "/levels/" + game_.chapter.name + "/map/map.xml";
@@ -76,6 +74,16 @@ void TravelMap::Init(float depth) {
       if (picture.starts_with(kRooms)) MakePlace(picture.substr(std::string(kRooms).size()));
     }
   }
+}
+
+void TravelMap::BindButton(const std::string& name, const Action& press) {
+  const std::string button = "btn_map_button_" + name;
+  game_.interface.BindGlow(button, "spr_map_button_" + name + "_focus");
+  const Ref object = game_.scene[button].OnPress(press);
+  object.Get()->on.enter = [this, glow = object->on.enter] {
+    glow();
+    game_.story.sound.PlayAudio("sfx", kTouch);
+  };
 }
 
 void TravelMap::MakePlace(const std::string& place) {
@@ -191,7 +199,7 @@ void TravelMap::Press(const std::string& place) {
   game_.scene.Fade(Picture(place) + "_focus", kGlow, kGlowSeconds);
   game_.scene.SetTimer(
       kPressTimer, kPressSeconds, [this] { EndPress(); }, kWidget);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_menter");
+  game_.story.sound.PlayAudio("sfx", kTouch);
   popup_.Hide([this, place] { ShowName(place); });
 }
 

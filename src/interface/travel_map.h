@@ -30,6 +30,7 @@ class TravelMap {
   void BackFromGallery(const std::string& scene);  // another scene comes on the screen
 
  private:
+  void BindButton(const std::string& name, const Action& press);
   void MakePlace(const std::string& place);
   void Refresh();
   bool IsVisited(const std::string& place) const;

@@ -35,6 +35,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
   switching_ = true;
   game_.story.hints.effect.DeleteHintFx();
   game_.interface.popup.PopupHide();
+  game_.interface.dialog_hint.GoesTo(scene);
   game_.interface.blackbartext.Hide();  // it spoke of another place
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
