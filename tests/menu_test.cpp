@@ -5,6 +5,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "shell/main_menu.h"
 #if defined(__SANITIZE_ADDRESS__)
 // g++ brings the function, but not the header that declares it.
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
@@ -197,7 +198,7 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
       {false, false, "playextra", "unlockextra"}, {false, false, "secretroom", "unlocksecret"},
       {false, false, "archive", "unlockreplay"},  {false, false, "expedition", "unlockexpedition"},
       {true, false, "playextra", "nobonus"},      {true, false, "expedition", "unlockexpedition"},
-      {true, true, "expedition", "nomode"},       {true, true, "collectibles", "nogallery"},
+      {true, true, "expedition", "nomode"},       {true, true, "music", "nogallery"},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.button);
@@ -212,6 +213,35 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
   }
   PressKey(27);
   EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
+  BeginInMenu();
+  Json& record = game().record.kx_global;
+  record["collect"]["get_collect_1_2"]["done"] = 1;
+  record["achievements"]["ho_one_min"]["done"] = 1;
+  const auto is_shown = [this](const std::string& name) {
+    const Object& object = *game().scene.Find(name);
+    return object.visible && object.opacity == 1;
+  };
+  Press("menu_but_extra");
+  Press("obj_extra_button_collectibles");
+  EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
+  EXPECT_FALSE(is_shown("obj_collectibles_collect_1_1"));
+  Press("obj_collectibles_collect_1_2");
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_collectibles") << "it has to be put back first";
+  Press("obj_collectibles_big");
+  EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
+
+  GotoGallery(game(), "achievements");  // from the plaque of something that was earned just now
+  Step(3);
+  EXPECT_TRUE(is_shown("spr_achievements_ho_one_min"));
+  EXPECT_FALSE(is_shown("spr_achievements_mg_one_min"));
+  Press("obj_achievements_mg_one_min");
+  EXPECT_EQ(game().scene["txt_achievements_window"]->text.id, "str_achievements_description_mg_one_min");
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_extra") << "one gallery never leads back to another";
 }
 
 TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {
@@ -292,7 +322,9 @@ TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
   Press("dialog_system_button_right");  // try again, while the other one is told
   EXPECT_EQ(title(), "str_dialog_system_contentsaveerror_title");
   Press("dialog_system_button_left");
-  Step(8);
+  EXPECT_TRUE(system.IsShown()) << "nothing can be pressed while the network is looked for";
+  Step(6);
+  Press("dialog_system_button_left");
   EXPECT_EQ(title(), "str_dialog_system_serverexit_title");
   app->config.Set("offline", "0");
   Press("dialog_system_button_right");

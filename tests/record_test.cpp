@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "bot/bot_pointer.h"
 #include "game_fixture.h"
 #include "runtime/log.h"
 
@@ -82,6 +83,13 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every save
   game().rooms.GotoRoom("rm_street1");
   Run(2);
+  ASSERT_EQ(game().scene["txt_dialog_system"]->text.id, "str_dialog_system_contentsaveerror");
+  BotPointer bot(game());
+  bot.BotSendKey(27);
+  Run(1);
+  game().rooms.GotoRoom("rm_attic1");
+  Run(2);
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "one is not asked at every door";
   EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_not_saved");
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "shell/game.h"
+#include "shell/main_menu.h"
 #include "shell/names.h"
 
 namespace {
@@ -133,14 +134,13 @@ void Plaque::Hide() {
 
 // The visit leaves no trace: the gallery leads back to where the player was.
 void Plaque::GoToGallery() {
-  game_.record.kx_global["achievements"]["previous_room"] = game_.rooms.GetCurrentRoom();
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
   Hide();
   const bool is_covered = game_.zones.IsInSubRoom();
-  if (!is_covered) return game_.rooms.GotoRoom(Gallery(), true);
+  if (!is_covered) return GotoGallery(game_, GetObjectName(name_));
   game_.zones.CloseSubRoom(true);
   game_.scene.After(kZoneSeconds, [this] {
     game_.Lock(false);
-    game_.rooms.GotoRoom(Gallery(), true);
+    GotoGallery(game_, GetObjectName(name_));
   });
 }

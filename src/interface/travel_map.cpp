@@ -8,6 +8,7 @@
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/main_menu.h"
 #include "shell/names.h"
 #include "story/cursors.h"
 
@@ -246,8 +247,7 @@ void TravelMap::OpenGallery(const std::string& room) {
   gallery_ = room;
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
   game_.scene[kWidget].Visible(false).Input(false);
-  game_.record.kx_global["achievements"]["previous_room"] = game_.rooms.GetCurrentRoom();
-  game_.rooms.GotoRoom(room, true);
+  GotoGallery(game_, GetObjectName(room));
 }
 
 void TravelMap::BackFromGallery(const std::string& scene) {

@@ -82,7 +82,8 @@ void App::LoadRecord() {
 
 void App::SaveRecord() {
   if (!has_record_ || profiles.Current().empty()) return;
-  if (!profiles.Save(record.kx_global)) notice = "bbt_record_not_saved";
+  const bool could_save = std::exchange(can_save_, profiles.Save(record.kx_global));
+  if (!can_save_) notice = could_save ? "contentsaveerror" : "bbt_record_not_saved";
 }
 
 void App::ChangeRecord() {

@@ -70,7 +70,7 @@ class App {
 
   void LogBanner() const;  // which game this is, for whoever reads the log
   void Close();            // keeps the interface's state in the record, and saves
-  // What went wrong with a saved game: the text of a caption, or the kind of a message box. Game tells it.
+  // What went wrong with a saved game: the text of a caption, or the name of a message. Game tells it.
   std::string notice;
 
   // Leave the program after this frame.
@@ -83,5 +83,6 @@ class App {
   std::string next_chapter_;
   int chapters_begun_ = 0;
   bool has_record_ = false;
+  bool can_save_ = true;
   bool has_quit_ = false;
 };

@@ -69,7 +69,11 @@ void Game::SaveInterface() {
 void Game::TellNotice(Action then) {
   const std::string notice = std::exchange(app.notice, "");
   if (notice == "corrupt") return interface.dialogs.common.Ask(notice, std::move(then));
-  if (!notice.empty()) interface.blackbartext.Show(notice);
+  if (SystemMessage::Has(notice)) {
+    interface.dialogs.system.Tell(notice);
+  } else if (!notice.empty()) {
+    interface.blackbartext.Show(notice);
+  }
   if (then) then();
 }
 

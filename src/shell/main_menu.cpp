@@ -1,5 +1,7 @@
 #include "shell/main_menu.h"
 
+#include <set>
+
 #include "shell/app.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
@@ -35,6 +37,14 @@ void RestartGame(Game& game, const std::string& type) {
   game.messages.Send("Event_Player_Changed");
   if (game.app.config.Is("freetoplay")) return StartGame(game, type);
   game.interface.dialogs.gamemode.Show("newgame");
+}
+
+void GotoGallery(Game& game, const std::string& gallery) {
+  static const std::set<std::string> galleries{"rm_achievements", "rm_collectibles", "rm_screensavers"};
+  const std::string& from = game.rooms.GetCurrentRoom();
+  // From one gallery to the next, the way back stays the same.
+  if (!galleries.contains(from)) game.record.kx_global["achievements"]["previous_room"] = from;
+  game.rooms.GotoRoom("rm_" + gallery, true);
 }
 
 void GotoMenu(Game& game) {

@@ -13,6 +13,8 @@ void StartGame(Game& game, const std::string& type);
 // Begin it anew. Only whether it was ever won is kept.
 void RestartGame(Game& game, const std::string& type);
 
+// Show what the player has collected, in a room that leads back here: rm_<gallery>.
+void GotoGallery(Game& game, const std::string& gallery);
 void GotoMenu(Game& game);
 // The credits know the way back to where they were opened.
 void GotoCredits(Game& game);

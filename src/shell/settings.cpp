@@ -12,10 +12,10 @@ const std::map<std::string, AudioOutput> kVolumes{{"sfx", AudioOutput::Effects},
 const struct {
   const char* name;
   double least, most, usual;
-} kSettings[] = {{"sfx", 0, 1, 1},        {"env", 0, 1, 1},       {"mus", 0, 1, 1},
-                 {"voc", 0, 1, 1},        {"gamma", 0.5, 1.5, 1}, {"fullscreen", 0, 1, 0},
-                 {"widescreen", 0, 1, 1}, {"cursor", 0, 1, 0},    {"perfmode", 0, 1, 0},
-                 {"consent", 0, 1, 0}};
+} kSettings[] = {{"sfx", 0, 1, 1},        {"env", 0, 1, 1},          {"mus", 0, 1, 1},
+                 {"voc", 0, 1, 1},        {"gamma", 0.5, 1.5, 1},    {"fullscreen", 0, 1, 0},
+                 {"widescreen", 0, 1, 1}, {"cursor", 0, 1, 0},       {"perfmode", 0, 1, 0},
+                 {"consent", 0, 1, 0},    {"notifications", 0, 1, 0}};
 
 }  // namespace
 

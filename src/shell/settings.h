@@ -16,6 +16,7 @@
 //   cursor               the system's own pointers instead of painted ones
 //   perfmode             fewer effects, for slow machines
 //   consent              somebody has agreed that the game keeps names and games
+//   notifications        somebody was asked whether the game may call him back
 //
 // A configuration value of the same name wins over what was saved.
 class Settings {

@@ -6,9 +6,11 @@
 class AboutDialog : public Dialog {
  public:
   explicit AboutDialog(Game& game) : Dialog(game, "about") {}
+  void Close() override;
   void Accept() override { Close(); }
 
  private:
   void Init() override;
+  void Open() override;
   void Fill() override;
 };

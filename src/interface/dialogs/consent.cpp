@@ -41,7 +41,7 @@ constexpr const char* kText = "obj_dialog_privacy";
 constexpr const char* kThumb = "spr_dialog_privacy_scroll_button";
 constexpr float kHeight = 530, kWidth = 860;  // of what can be seen of the text
 constexpr float kFootMargin = 100, kGap = 9;  // below the last line, and between two
-constexpr float kThumbTop = 22, kThumbFoot = 508;
+constexpr float kThumbTop = 22, kThumbFoot = 520;
 constexpr unsigned kInk = 0x3A2416, kRed = 0x8A2A1A;
 
 }  // namespace
@@ -100,7 +100,7 @@ void LegalDialog::BindDrag(const std::string& surface, const std::string& handle
   scene[handle].Get()->on.drag_move = [this, &scene, pace_of_text] {
     if (scene.pointer() == Scene::kNoPointer) return;
     const float moved = scene.pointer().y - std::exchange(grabbed_, scene.pointer().y);
-    const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / (kThumbFoot - kThumbTop);
+    const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / kHeight;
     ScrollTo(scene[kText]->position.y + moved * pace);
   };
 }

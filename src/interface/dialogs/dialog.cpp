@@ -116,8 +116,8 @@ void Dialog::Add(const std::vector<Button>& buttons) {
     game_.scene[object].Picture(PictureOf(button.shape));
     AddGlow(object, button.shape, {});
     MakeText(game_.scene, "txt_" + object, object, "str_" + object).Get()->text.colour = kCaption;
-    game_.scene[object].OnPress([this, press = button.press] {
-      game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
+    game_.scene[object].OnPress([this, press = button.press, sound = button.sound] {
+      if (!sound.empty()) game_.story.sound.PlayAudio("sfx", sound);
       press();
     });
   }

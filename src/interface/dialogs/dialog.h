@@ -21,6 +21,7 @@ class Dialog {
   // Open it, or change its mode while it is open. What a mode can be, each dialog says.
   void Show(const std::string& mode = "");
   void Refresh();  // something that it shows may have changed
+  const std::string& name() const { return name_; }
   bool IsShown() const;
   bool IsTop() const;
   // Answer a key's wish: to get rid of it, and to agree.
@@ -34,6 +35,7 @@ class Dialog {
     Action press;
     std::string mode;              // the only one in which it is there; empty: in every one
     std::string shape = "button";  // of shapes.xml
+    std::string sound = "audio/aud_click_menu";
   };
   // dialog_<dialog>_<name>_check
   struct Check {

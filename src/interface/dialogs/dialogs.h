@@ -11,19 +11,10 @@
 
 // Every dialog of the game.
 struct Dialogs {
-  explicit Dialogs(Game& game)
-      : common(game),
-        addprofile(game),
-        profile(game),
-        gamemode(game),
-        gamemode_custom(game),
-        options(game),
-        togglescreen(game),
-        playchoice(game),
-        about(game),
-        gdpr(game),
-        privacy(game),
-        system(game) {}
+  explicit Dialogs(Game& game);
+
+  // What the platform wants the player to see: one of its messages, or a dialog by its name.
+  void Show(const std::string& name);
 
   MessageBox common;
   AddProfileDialog addprofile;

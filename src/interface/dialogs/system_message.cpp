@@ -1,6 +1,7 @@
 #include "interface/dialogs/system_message.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "runtime/log.h"
 #include "shell/app.h"
@@ -10,11 +11,14 @@ namespace {
 
 constexpr double kGapSeconds = 0.35;
 constexpr int kReconnectSeconds = 5;
+constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
 
 }  // namespace
 
 SystemMessage::SystemMessage(Game& game) : Dialog(game, "system", "paper") {
-  game.port.panels["dialog"] = [this](const std::string&, const std::string& message) { Tell(message); };
+  game.port.panels["loading"] = [this](const std::string& action, const std::string&) {
+    ShowWheel(action == "show");
+  };
 }
 
 const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
@@ -23,11 +27,14 @@ const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
       {"serverversion", {"back", close}, {}, {"update", &SystemMessage::Update}},
       {"anotheruser", {}, {"update", &SystemMessage::AnotherUser_Retry}, {}},
       {"login_choice", {"cancel", close}, {}, {"continue", close}},
-      {"contentsaveerror", {"back", close}, {}, {"retry", close}},
+      {"contentsaveerror", {"back", close}, {}, {"retry", &SystemMessage::ResumeSaveContent}},
       {"netexit", {"back", close}, {}, {"retry", again}},
       {"serverexit", {"back", close}, {}, {"retry", again}},
       {"connectrestored", {}, {"ok", close}, {}},
       {"mail_notfound", {}, {"ok", close}, {}},
+      {"mail_used", {"cancel", close}, {}, {"retry", &SystemMessage::TryChangeMailAgain}},
+      {"mail_wrong", {"cancel", close}, {}, {"retry", &SystemMessage::TryChangeMailAgain}},
+      {"mail_changed", {}, {"ok", close}, {}},
       {"name_used", {}, {"ok", close}, {}},
       {"personaldata",
        {"loaddata", &SystemMessage::LoadData},
@@ -52,9 +59,10 @@ void SystemMessage::Tell(const std::string& message) {
 }
 
 void SystemMessage::Init() {
-  Add(std::vector<Button>{{"left", [this] { Press(&Message::left); }},
-                          {"center", [this] { Press(&Message::center); }},
-                          {"right", [this] { Press(&Message::right); }}});
+  const auto button = [this](const std::string& name, Answer Message::*side) {
+    return Button{.name = name, .press = [this, side] { Press(side); }, .sound = ""};
+  };
+  Add({button("left", &Message::left), button("center", &Message::center), button("right", &Message::right)});
 }
 
 void SystemMessage::Fill() {
@@ -82,7 +90,7 @@ void SystemMessage::Close() {
     waiting_.pop_front();
     Show(message);
   };
-  game_.scene.SetTimer("tmr_dialog_system", kGapSeconds, next, "int_window");  // runs while the game waits
+  game_.scene.SetTimer("tmr_dialog_system", kGapSeconds, next, kAlways);
 }
 
 // --- What the answers do
@@ -99,6 +107,19 @@ void SystemMessage::AnotherUser_Retry() {
   Close();
 }
 
+// The service asks for the address once more.
+void SystemMessage::TryChangeMailAgain() {
+  game_.app.platform->Ask("account", "mail", [this](bool is_changed) {
+    if (mode_.starts_with("mail_")) Show(is_changed ? "mail_changed" : "mail_wrong");
+  });
+}
+
+void SystemMessage::ResumeSaveContent() {
+  Close();
+  game_.app.SaveRecord();
+  game_.TellNotice();
+}
+
 void SystemMessage::ReConnect() {
   Close();
   game_.port.TapDownLocker(1);
@@ -109,11 +130,28 @@ void SystemMessage::ReConnect() {
 void SystemMessage::WaitForNetwork(int seconds_left) {
   const bool is_back = game_.app.platform->IsOnline();
   if (!is_back && seconds_left > 0) {
-    return game_.port.callFuncTimer(1, [this, seconds_left] { WaitForNetwork(seconds_left - 1); });
+    const auto look_again = [this, seconds_left] { WaitForNetwork(seconds_left - 1); };
+    return game_.scene.SetTimer("tmr_internet_reconnect", 1, look_again, kAlways);
   }
   game_.port.TapDownEnd();
   game_.port.Request("loading", "hide");
   game_.port.Request("dialog", "show", is_back ? "connectrestored" : "serverexit");
+}
+
+// It covers everything, so that nobody presses what can't be answered.
+void SystemMessage::ShowWheel(bool on) {
+  constexpr Curve linear = Curve::Linear, slower = Curve::Decelerating;
+  constexpr double kTurnSeconds = 2;
+  Scene& scene = game_.scene;
+  if (!scene.HasObject("int_loading")) {
+    game_.interface.LoadWidget("loading");
+    scene["int_loading"].Attach(kAlways).Depth(1).OnPress([] {}).Hit(
+        Rect{-kWidestLayout / 2, -kDesignSize.y / 2, kWidestLayout, kDesignSize.y});
+    wheel_.Init(scene, "int_loading", {.in = slower, .out = slower});
+    scene.Animate("spr_int_loading_circle", Property::Rotation,
+                  {{0, linear, 0}, {kTurnSeconds, linear, -2 * M_PI}}, {}, true);
+  }
+  on ? wheel_.Show() : wheel_.Hide();
 }
 
 void SystemMessage::LoadData() { Show("loaddata"); }

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "interface/dialogs/dialog.h"
+#include "interface/reveal.h"
 
 // What the platform has to tell the player: that the connection is lost, that there is a newer version, what
 // it knows of him. One message at a time; the others wait for their turn.
@@ -9,6 +10,7 @@ class SystemMessage : public Dialog {
  public:
   explicit SystemMessage(Game& game);
 
+  static bool Has(const std::string& message) { return Find(message); }
   // The text is str_dialog_system_<message>, its title str_dialog_system_<message>_title.
   void Tell(const std::string& message);
   void Close() override;
@@ -32,11 +34,15 @@ class SystemMessage : public Dialog {
 
   void Update();
   void AnotherUser_Retry();
+  void TryChangeMailAgain();
+  void ResumeSaveContent();
   void ReConnect();
   void WaitForNetwork(int seconds_left);
+  void ShowWheel(bool on);
   void LoadData();
   void DeleteData();
 
   std::deque<std::string> waiting_;
   bool is_telling_ = false;
+  Reveal wheel_;  // turns while the network is looked for
 };

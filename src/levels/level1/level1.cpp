@@ -28,6 +28,8 @@ void Init(Game& game) {
   BindStatue(game);
   AddEnd(game);
   AddCredits(game);
+  AddCollectibles(game);
+  AddAchievements(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }

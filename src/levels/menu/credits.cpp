@@ -6,8 +6,8 @@
 namespace {
 
 constexpr const char* kNames = "obj_credits_names";
-constexpr Point kPlace{512, 452};
-constexpr float kLineStep = 32;
+constexpr Point kPlace{520, 460};
+constexpr float kLineStep = 30;
 constexpr double kLetterSeconds = 0.05, kReadSeconds = 2.3, kFadeSeconds = 0.9, kLogoSeconds = 0.4;
 
 // Who is named under which sign, and how many lines stand together.
@@ -42,7 +42,10 @@ class Credits {
 
   void Open() {
     Roll();
-    if (HasWon()) WriteDownWin();
+    if (HasWon()) {
+      WriteDownWin();
+      game_.app.platform->MarketingPlacement("after_outro_" + game_.record.current_type(), "");
+    }
     PlayTheme(game_, "audio/aud_rm_credits_env");
   }
 
@@ -79,7 +82,6 @@ class Credits {
     Json& common = game_.record.Common(type);
     common["gamewin"] = true;
     common["gamestart"] = false;
-    game_.app.platform->MarketingPlacement("after_outro_" + type, "");
     game_.app.SaveRecord();
   }
 
@@ -113,7 +115,7 @@ class Credits {
     const bool is_heading = text.starts_with(" ");
     const std::string object = "txt_credits_names_" + std::to_string(number);
     Ref line = game_.scene.Make(object, Kind::Text, kNames).Words(text);
-    line.Get()->text.size = is_heading ? 29 : 25;
+    line.Get()->text.size = is_heading ? 26 : 22;
     line.Get()->text.colour = is_heading ? 0xE8B868 : 0xF8ECD2;
     line.Get()->text.centred = false;
     line.Position({-game_.scene.DrawnSize(*line.Get()).x / 2, y}).Words("");

@@ -8,30 +8,36 @@ namespace {
 // What opens once a story was won.
 const struct Entry {
   const char* button;
-  const char* type;     // of progress
-  const char* needed;   // the type that has to be won before
+  const char* needed;   // the type of progress that has to be won before
   const char* locked;   // what the player is told until then
-  const char* missing;  // and when the chapter is not there yet
+  const char* missing;  // and as long as nothing is behind the door
 } kEntries[] = {
-    {"playextra", "ext", "std", "unlockextra", "nobonus"},
-    {"secretroom", "scr", "ext", "unlocksecret", "nomode"},
-    {"archive", "rpl", "ext", "unlockreplay", "nomode"},
-    {"expedition", "exp", "ext", "unlockexpedition", "nomode"},
+    {"playextra", "std", "unlockextra", "nobonus"},
+    {"secretroom", "ext", "unlocksecret", "nomode"},
+    {"archive", "ext", "unlockreplay", "nomode"},
+    {"expedition", "ext", "unlockexpedition", "nomode"},
 };
 
 bool IsOpen(Game& game, const Entry& entry) {
   return game.record.Common(entry.needed).value("gamewin", false);
 }
 
+// It goes on where it was left. One that was won begins anew, if the player wants that.
+void PlayBonus(Game& game) {
+  const Json& bonus = game.record.Common("ext");
+  const bool is_started = bonus.value("gamestart", false), is_won = bonus.value("gamewin", false);
+  if (!is_started && !is_won) game.port.Report("StartBG");
+  game.port.Report("PlayPG", {{"paidgame_type", "bg"}, {"paidgame_id", "_"}});
+  if (is_started || !is_won) return StartGame(game, "ext");
+  game.interface.dialogs.common.Ask("reset", [&game] { RestartGame(game, "ext"); });
+}
+
 void Enter(Game& game, const Entry& entry) {
   MessageBox& box = game.interface.dialogs.common;
-  const Json& common = game.record.Common(entry.type);
   if (!IsOpen(game, entry)) return box.Ask(entry.locked);
-  if (!FindChapter(common["chapter"])) return box.Ask(entry.missing);
-  if (common.value("gamewin", false) && !common.value("gamestart", false)) {
-    return box.Ask("reset", [&game, &entry] { RestartGame(game, entry.type); });
-  }
-  StartGame(game, entry.type);
+  const bool is_bonus = std::string(entry.button) == "playextra";
+  if (is_bonus && FindChapter(game.record.Common("ext")["chapter"])) return PlayBonus(game);
+  box.Ask(entry.missing);
 }
 
 // What is still behind a veil can be told from afar.
@@ -61,7 +67,12 @@ void AddExtras(Game& game) {
     buttons.push_back(
         {"obj_extra_button_" + std::string(entry.button), "niche", [&game, &entry] { Enter(game, entry); }});
   }
-  for (const std::string gallery : {"collectibles", "screensavers", "achievments", "music", "wallpapers"}) {
+  for (const auto& [button, gallery] :
+       {std::pair{"collectibles", "collectibles"}, {"achievments", "achievements"}}) {
+    buttons.push_back({"obj_extra_button_" + std::string(button), "niche",
+                       [&game, gallery = std::string(gallery)] { GotoGallery(game, gallery); }});
+  }
+  for (const std::string gallery : {"screensavers", "music", "wallpapers"}) {
     buttons.push_back({"obj_extra_button_" + gallery, "niche",
                        [&game] { game.interface.dialogs.common.Ask("nogallery"); }});
   }

@@ -52,6 +52,7 @@ class Intro {
     const Platform& platform = *game_.app.platform;
     game_.Lock(false);
     game_.port.Report("StartIntro");
+    AskForNotifications();
     while (!platform.MayStart()) co_await script_.Wait(1);
     if (!game_.app.settings.Is("consent")) {
       game_.port.ReportStep("loader_gdpr_show", 1);
@@ -86,6 +87,14 @@ class Intro {
 
  private:
   bool HasPlayed() const { return !game_.app.profiles.Current().empty(); }
+
+  // May the game call the player back one day? The platform asks that once.
+  void AskForNotifications() {
+    if (game_.app.settings.Is("notifications")) return;
+    game_.app.platform->Ask("notifications", "permission", [](bool) {});
+    game_.app.settings.Set("notifications", 1);
+    game_.app.settings.Save();
+  }
 
   Scene::Awaiter Consent() {
     return {[this](Action then) { game_.interface.dialogs.gdpr.Ask(std::move(then)); }};

@@ -5,6 +5,8 @@ static void Init(Game& game) {
   AddMainMenu(game);
   AddExtras(game);
   AddCredits(game);
+  AddCollectibles(game);
+  AddAchievements(game);
 }
 
 const Chapter menu{"menu", "", "rm_intro", Init, {}};

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "interface/reveal.h"
 #include "runtime/scene.h"
 #include "shell/chapter.h"
 
@@ -15,6 +16,9 @@ void AddMainMenu(Game& game);
 void AddExtras(Game& game);
 // The credits belong to every chapter: a story may end in them.
 void AddCredits(Game& game);
+// The galleries too: what was found or earned can be looked at in the middle of a game.
+void AddCollectibles(Game& game);
+void AddAchievements(Game& game);
 
 // --- front_room.cpp: what these rooms have in common.
 
@@ -52,6 +56,30 @@ class RoomScript {
 // The music of the front end, over the room's own ambience.
 void PlayTheme(Game& game, const std::string& ambience);
 void StopTheme(Game& game);
+
+// --- gallery.cpp: rooms that show what a player has collected. They lead back to where he was.
+
+struct Gallery {
+  std::string name;                 // "collectibles" is the room rm_collectibles
+  Action refresh;                   // still in the dark: what has come since the last visit?
+  std::function<bool()> may_leave;  // empty: at any time
+  bool keeps_music = false;
+};
+// The room's own file has been read by then.
+void AddGallery(Game& game, const Gallery& gallery);
+
+// The label of a gallery, with the name of something and a line about it.
+class Label {
+ public:
+  Label(Game& game, const std::string& gallery);
+  void Show(const std::string& title_id, const std::string& text_id, Point place);
+  void Hide();
+
+ private:
+  Game& game_;
+  std::string name_;
+  Reveal reveal_;
+};
 
 // --- winter.cpp: what moves in the pictures.
 

@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "interface/frame_grid.h"
+#include "levels/menu/menu.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+void AddGallery(Game& game, const Gallery& gallery) {
+  const std::string room = "rm_" + gallery.name;
+  const auto leave = [&game, may_leave = gallery.may_leave] {
+    game.story.sound.PlayAudio("sfx", "audio/aud_click_menu_closedoor");
+    if (may_leave && !may_leave()) return;
+    const std::string from = game.record.kx_global["achievements"].value("previous_room", "");
+    game.rooms.GotoRoom(game.modules.contains(from) ? from : "rm_extra", true);
+  };
+  AddButtons(game, {{"obj_" + gallery.name + "_btn_exit", "exit", leave, 23, ""}});
+
+  Module& module = game.modules[room];
+  module.back = leave;
+  module.pre_open = [&game, refresh = gallery.refresh] {
+    game.interface.InterfaceSetVisible(false);
+    refresh();
+  };
+  module.open = [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music] {
+    game.Lock(false);
+    if (!keeps_music) game.story.sound.StopAllMus();
+    game.story.sound.StopAllEnv(ambience);
+    game.story.sound.PlayAudio("env", ambience, true);
+  };
+  module.close = [&game] { game.interface.InterfaceSetVisible(true); };
+}
+
+// --- The label beside something
+
+Label::Label(Game& game, const std::string& gallery) : game_(game), name_(gallery + "_window") {
+  reveal_.Init(game.scene, "obj_" + name_, {.in = Curve::Decelerating, .out = Curve::Decelerating});
+}
+
+void Label::Show(const std::string& title_id, const std::string& text_id, Point place) {
+  constexpr float kMargin = 22, kGap = 8;
+  Scene& scene = game_.scene;
+  const Ref title = scene["txt_" + name_ + "_title"].TextId(title_id),
+            text = scene["txt_" + name_].TextId(text_id);
+  const Point upper = scene.DrawnSize(*title.Get()), lower = scene.DrawnSize(*text.Get());
+  const Point size = FitFrame(scene, name_,
+                              {.corner_w = 40,
+                               .corner_h = 40,
+                               .border_w = 60,
+                               .border_h = 2 * kMargin,
+                               .min_w = 300,
+                               .min_h = 100,
+                               .max_w = 500,
+                               .max_h = 500},
+                              {std::max(upper.x, lower.x), upper.y + kGap + lower.y});
+  scene[title->name].Y((upper.y - size.y) / 2 + kMargin);
+  scene[text->name].Y((size.y - lower.y) / 2 - kMargin);
+
+  const float margin = (scene.layout_width() - kDesignSize.x) / 2;
+  place.x = std::clamp(place.x, size.x / 2 - margin, kDesignSize.x + margin - size.x / 2);
+  place.y = std::clamp(place.y, size.y / 2, kDesignSize.y - size.y / 2);
+  reveal_.HideAtOnce();
+  scene["obj_" + name_].Position(place);
+  reveal_.Show();
+}
+
+void Label::Hide() { reveal_.Hide(); }
