@@ -33,9 +33,12 @@ class KeepsakesTest : public RoomPlayer {
   void Click(Point at) { BotPointer(game()).BotMouseClick(at); }
   // Carry a thing, by dragging it or by two presses.
   void Carry(const std::string& thing, Point to, bool drags) {
+    BotPointer player(game());
+    if (const Object* const held = game().scene.dragged(); held && held->name == thing) {
+      return player.BotMouseClick(to);  // it came into the hand by itself
+    }
     const std::optional<Point> from = FindPoint(thing);
     ASSERT_TRUE(from) << thing << " can't be taken";
-    BotPointer player(game());
     if (drags) {
       player.BotMouseDown(*from);
     } else {

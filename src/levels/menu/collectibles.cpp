@@ -82,7 +82,7 @@ class Collectibles {
 
   void Sway(const std::string& object) {
     constexpr float kTurn = 0.06f;
-    const double seconds = 3 + game_.scene.Random(0, 200) / 100.0;
+    const double seconds = 3 + 0.3 * double(curios_.size() % 5);
     constexpr Curve smooth = Curve::Smooth;
     game_.scene.Animate(object, Property::Rotation,
                         {{0, smooth, -kTurn}, {seconds / 2, smooth, kTurn}, {seconds, smooth, -kTurn}}, {},
