@@ -26,6 +26,7 @@ void DialogHint::Init(float depth) {
   scene[kClose].OnPress([this] { DialogHintHide(); });
   scene[kTravel].OnPress([this] { Travel(); });
   scene[kPicture]
+      .Clip(scene[kPicture]->hit)
       .OnPress([this] { Travel(); })
       .OnHover([&scene] { scene.SetCursor(CURSOR_HAND); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
 }

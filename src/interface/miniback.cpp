@@ -11,6 +11,8 @@ void ShowMiniback(Game& game, const std::string& object, const std::string& room
     return;
   }
   const float scale = size.y / kDesignSize.y;
-  const Object& backdrop = *game.scene[room].operator->();
-  view.Picture(backdrop.picture).Size(backdrop.size).Position(kDesignCentre * -scale).Scale(scale);
+  const Object* backdrop = game.scene[room].operator->();
+  // In a search or a puzzle it is an object of its own, behind all others.
+  if (backdrop->picture.empty() && !backdrop->children.empty()) backdrop = backdrop->children.front();
+  view.Picture(backdrop->picture).Size(backdrop->size).Position(kDesignCentre * -scale).Scale(scale);
 }
