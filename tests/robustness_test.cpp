@@ -2,6 +2,8 @@
 #include <set>
 
 #include "room_player.h"
+#include "story/talk.h"
+#include "story/videos.h"
 
 // Somebody who presses everything, everywhere, while it still moves.
 class RobustnessTest : public RoomPlayer {
@@ -58,11 +60,25 @@ class RobustnessTest : public RoomPlayer {
         [this] { game().story.achievements.GiveAchiev("mg_one_min"); },
         [this] { game().zones.GotoSubRoom("zz_secretaire1"); },
         [this] { game().zones.CloseSubRoom(); },
+        [this] { game().messages.Send("Event_ButtonMap_Click"); },
+        [this] {
+          if (IsFree()) PlayDialogVideo(game(), "vid_attic1_way1", [](bool) {});
+        },
+        [this] {
+          if (IsFree()) Talk(game(), "theaterhall1", story::talk("corey1_1").faces("kind", "grave"));
+        },
         [this] { Key(27); },
         [this] {
           game().messages.Send("Event_ButtonHint_Click", {{"hint_state", true}});
         },
     };
+  }
+
+  // The story goes on only where nothing is under way.
+  bool IsFree() {
+    const Interface& interface = game().interface;
+    return !interface.IsLocked() && !game().rooms.IsSwitching() && interface.window_stack.IsEmpty() &&
+           interface.dialog_video.GetDialogVideoActive().empty();
   }
 
   // Anywhere, or where a window has something to press.
