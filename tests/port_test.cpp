@@ -149,6 +149,27 @@ TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
                            everywhere.front()}));
 }
 
+TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
+  const std::size_t steps = StoryMilestones("level1").size();
+  ASSERT_EQ(steps, 93u);
+  for (const char* event : {"opn_attic1", "use_pendant1", "get_keyg1", "use_nothing"}) {
+    game().progress.SetEventDone(event);
+  }
+  EXPECT_EQ(Told(), (Lines{R"(GameProgressMain {"game_progress_main":"1.08 %"})",
+                           "placement unlock_new_location attic1",
+                           R"(GameProgressMain {"game_progress_main":"100.00 %"})"}));
+
+  app->config.Set("platform", "android");
+  game().port.skip_mg = true;
+  for (const char* event : {"win_van1", "win_wall1"}) game().progress.SetEventDone(event);
+  const Lines told = Told();
+  const auto was_told = [&told](const std::string& line) {
+    return std::find(told.begin(), told.end(), line) != told.end();
+  };
+  EXPECT_TRUE(was_told(R"(CompleteMiniGame {"name":"one|win_van1","skip":"yes"})"));
+  EXPECT_TRUE(was_told(R"(CompleteMiniGame {"name":"one|win_wall1","skip":"no"})"));
+}
+
 TEST_F(PortTest, TellsOnceThatAllIsSeen) {
   Json& record = game().record.kx_global;
   EXPECT_FALSE(game().port.IsAllProgressDone("main_game"));

@@ -51,7 +51,7 @@ class Port {
   ExitLights exit_lights;
   PinchZoom pinch_zoom;
 
-  bool skip_mg = false;  // the running mini-game's skip was pressed
+  bool skip_mg = false;  // the skip button was pressed since the last win that was told as skipped
 
  private:
   Game& game_;

@@ -1,5 +1,7 @@
 #include "story/gates.h"
 
+#include <cmath>
+
 #include "shell/game.h"
 #include "shell/names.h"
 
@@ -31,6 +33,20 @@ Cursor ExitCursor(Point place) {
   return place.x > kDesignSize.x - 160 ? CURSOR_RIGHT : CURSOR_UP;
 }
 
+// An arrow in the exit's light, for whoever has no pointer to ask with.
+void SignExit(Game& game, const std::string& gate, Cursor way) {
+  if (!game.scene.HasObject(gate + "_focus")) return;
+  const float turns = way == CURSOR_RIGHT  ? 0.25f
+                      : way == CURSOR_DOWN ? 0.5f
+                      : way == CURSOR_LEFT ? 0.75f
+                                           : 0;
+  game.scene.Make("spr_" + gate + "_way", Kind::Plain, gate + "_focus")
+      .Picture("interface/spr_way_out")
+      .Rotation(turns * 2 * float(M_PI))
+      .Scale(0.85f)
+      .Input(false);
+}
+
 }  // namespace
 
 void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
@@ -58,6 +74,7 @@ void BindGate(Game& game, const std::string& gate) {
   const Cursor cursor = kind == "grm"   ? ExitCursor(game.scene[gate]->position)
                         : kind == "gmg" ? CURSOR_HAND
                                         : CURSOR_LOUPE;
+  if (kind == "grm") SignExit(game, gate, cursor);
   game.scene[gate]
       .OnPress([&game, go, target] { go(game, target); })
       .OnHover([&game, cursor, target, gate] { GateMouseEnter(game, cursor, target, gate); },

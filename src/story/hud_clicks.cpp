@@ -64,12 +64,12 @@ void HudClicks::ButtonReset_Click() {
 }
 
 void HudClicks::ButtonSkip_Click(bool charged) {
+  game_.port.skip_mg = true;
   if (!MayHelp(game_, "skip", "str_skip_", charged)) return;
   const std::string puzzle = Puzzle();
   const auto& skip = game_.modules[puzzle].skip;
   if (!skip || !game_.port.CheckEnergy("skip")) return;
   game_.story.sound.PlayAudio("sfx", "audio/aud_skip");
-  game_.port.skip_mg = true;
   game_.progress.EventRecord("win_" + GetObjectName(puzzle))["skip_clk"] = true;
   game_.interface.button_skip.Spend();
   skip();
