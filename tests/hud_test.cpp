@@ -286,6 +286,23 @@ TEST_F(GameTest, ARechargeIsThereAtTheNextStart) {
   EXPECT_TRUE(game().interface.button_hint.IsCharged());
 }
 
+TEST_F(GameTest, APuzzleRemembersItsSkip) {
+  Start();
+  game().rooms.GotoRoom("mg_mgartists1");
+  Run(6);  // of the 15 seconds
+  const double left = game().interface.button_skip.GetTime();
+  EXPECT_GT(left, 0);
+  app->Close();
+  Start();
+  Run(0.5);
+  EXPECT_NEAR(game().interface.button_skip.GetTime(), left, 0.06);
+  game().rooms.GotoRoom("rm_attic1");
+  Run(10);
+  game().rooms.GotoRoom("mg_mgartists1");
+  Run(1.2);
+  EXPECT_NEAR(game().interface.button_skip.GetTime(), left, 0.1) << "it waits with its puzzle";
+}
+
 TEST_F(HintsTest, ASkipWinsThePuzzleThatIsOpen) {
   game().modules["zz_one"].skip = [this] { Note("zz_one", "skipped"); };
   game().interface.button_skip.Show();

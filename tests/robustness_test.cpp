@@ -41,11 +41,29 @@ class RobustnessTest : public RoomPlayer {
     };
   }
 
+  // The story waits for its turn.
+  std::function<void()> IfFree(std::function<void()> begin) {
+    const bool is_free = !game().interface.IsLocked() && !game().rooms.IsSwitching() &&
+                         game().interface.window_stack.IsEmpty();
+    return is_free ? std::move(begin) : [] {};
+  }
+
   std::vector<std::function<void()>> WaysOfAChapter() {
     Interface& interface = game().interface;
     Dialogs& dialogs = interface.dialogs;
     return {
         [&] { dialogs.options.Show("game"); },
+        [this] { game().messages.Send("Event_ButtonMap_Click"); },
+        [&] { interface.key_tasks.KeyTaskAdd("task_1_2"); },
+        IfFree([&] { interface.deploy_inv.Show("inv_bar1"); }),
+        IfFree([this] { PlayDialogVideo(game(), "vid_attic1_intro1", [](bool) {}); }),
+        IfFree([this] {
+          Talk(game(), "attic1", {.name = "corey1_1", .looks = {"grave", "kind"}});
+        }),
+        IfFree([this] {
+          game().scene.Make("prize", Kind::Plain, "root").Size({40, 40});
+          game().interface.dialog_ho.Show("prize", [this] { game().scene["prize"].Delete(); });
+        }),
         [&] { dialogs.gamemode.Show("options"); },
         [&] { dialogs.gamemode_custom.Show(); },
         [&] { dialogs.togglescreen.Tell("widescreen"); },

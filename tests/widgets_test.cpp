@@ -105,6 +105,48 @@ TEST_F(CaptionTest, IsPressedAwayEvenWhenLocked) {
   EXPECT_EQ(calls.size(), 1u) << "a fading caption is in nobody's way";
 }
 
+class PopupTest : public SmallGameTest {
+ protected:
+  bool IsShown() { return game().scene["int_popup"]->visible; }
+};
+
+TEST_F(PopupTest, StaysOnTheScreenAndClearOfThePointer) {
+  Begin();
+  game().scene.SetLayoutWidth(1366);
+  const struct {
+    const char *where, *text;
+    Point pointer, label;  // the smallest frame is 106 by 50
+  } cases[] = {
+      {"above the pointer", "spell", {512, 400}, {512, 355}},
+      {"at the right edge", "spell", {1190, 400}, {1142, 355}},
+      {"at the left edge", "spell", {-170, 400}, {-118, 355}},
+      {"at the head", "spell", {512, 10}, {459, 55}},
+      {"in the left corner", "spell", {-165, 10}, {-80, 55}},
+      {"wherever the pointer is", "pop_one", {40, 40}, {512, 600}},
+  };
+  for (const auto& test : cases) {
+    game().scene.PointerMove(test.pointer);
+    game().interface.popup.PopupShow(test.text);
+    Run(0.6);
+    EXPECT_EQ(game().scene["int_popup"]->position, test.label) << test.where;
+  }
+}
+
+TEST_F(PopupTest, WaitsForThePointerAndGoesWhenItWasRead) {
+  Begin();
+  Popup& popup = game().interface.popup;
+  popup.PopupShow("pop_one");
+  Run(0.3);
+  popup.PopupHide();
+  Run(0.6);
+  EXPECT_FALSE(IsShown()) << "the pointer only passed by";
+  popup.PopupShow("pop_one");
+  Run(2.2);
+  EXPECT_TRUE(IsShown());
+  Run(0.5);
+  EXPECT_FALSE(IsShown());
+}
+
 class VideoTest : public SmallGameTest {
  protected:
   void SetUp() override {

@@ -61,8 +61,9 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   SetButton(type + "_reset", is_known);
 
   const std::string first_room = type == "std" ? "rm_attic1" : "rm_facade4";
-  const std::string backdrop =
-      BackdropOf(game_.app, common["chapter"], common.value("currentroom", first_room));
+  const std::string room = common.value("currentroom", first_room);
+  const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
+  const std::string backdrop = BackdropOf(game_.app, chapter, room);
   game_.scene["spr_dialog_playchoice_" + type + "_room"]
       .Picture(backdrop.empty() ? "levels/menu/rm_menu/rm_menu" : backdrop)
       .Scale(kPictureScale);

@@ -46,8 +46,13 @@ void ProfileDialog::Fill() {
   scene[Name("_button_center")].Input(has_room).Colour(has_room ? Tint{} : Tint{0.5f, 0.5f, 0.5f});
 }
 
+std::string ProfileDialog::Chosen() const {
+  const std::vector<std::string> names = game_.app.profiles.Names();
+  return current_ < int(names.size()) ? names[std::size_t(current_)] : "";
+}
+
 void ProfileDialog::Choose() {
-  const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
+  const std::string name = Chosen();
   if (name != game_.app.profiles.Current()) game_.app.ProfileSet(name);
   Close();
   game_.TellNotice();
@@ -59,7 +64,7 @@ void ProfileDialog::Created() {
 }
 
 void ProfileDialog::Delete() {
-  const std::string name = game_.app.profiles.Names().at(std::size_t(current_));
+  const std::string name = Chosen();
   const auto yes = [this, name] {
     ProfileStore& profiles = game_.app.profiles;
     game_.app.ProfileDelete(name);

@@ -12,6 +12,7 @@ class ProfileDialog : public Dialog {
   void Init() override;
   void Open() override;
   void Fill() override;
+  std::string Chosen() const;  // empty when nobody is left
   void Choose();
   void Delete();
 
