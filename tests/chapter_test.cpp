@@ -115,7 +115,7 @@ TEST(DeveloperTest, KeysBeginChaptersAndWinStories) {
   for (const Case& want :
        {Case{113, false, true, false, false, "std"}, Case{115, false, true, true, false, "ext"},
         Case{116, false, true, false, true, "scr"}, Case{'U', true, true, true, false, "ext"},
-        Case{221, true, true, true, true, "std"}, Case{'U', false, false, false, false, "std"},
+        Case{']', true, true, true, true, "std"}, Case{'U', false, false, false, false, "std"},
         Case{117, true, false, false, false, "std"}}) {
     Record record;
     record.ProfileInit("", "");

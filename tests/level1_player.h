@@ -27,10 +27,10 @@ class Level1Player : public RoomPlayer {
     };
     solutions["win_wall1"] = [this] { CarryPortrait({680, 246}); };
     solutions["win_travelmap1"] = [this] {
-      while (!game().progress.IsEventDone("win_travelmap1")) {
-        Press(game().story.hints.Find("win_travelmap1").clk_obj);
+      for (const int station : {3, 2, 5, 7, 8, 10, 12, 13, 11}) {
+        if (game().progress.IsEventDone("win_travelmap1")) return;
+        Press("obj_travelmap1_item_" + std::to_string(station));
         Rest();
-        if (HasFatalFailure()) return;
       }
     };
     solutions["win_mgmovement1"] = [this] { Dance(); };

@@ -3,7 +3,6 @@
 #include "levels/level1/level1.h"
 #include "levels/level1/mgartists1.h"
 #include "levels/level1/mgmovement1.h"
-#include "levels/level1/mgsuperpuzzle1.h"
 #include "room_player.h"
 #include "story/puzzles/walk_game.h"
 
@@ -65,6 +64,7 @@ Presses WayThroughDance() {
 TEST(BoardTest, CanBeWonFromTheStart) {
   EXPECT_EQ(ShortestWin(Playbill(), 16, [](Playbill& bill, int button) { bill.Press(button); }), 8);
   EXPECT_EQ(ShortestWin(Walk(town1), 32, [](Walk& walk, int place) { walk.Go(place); }), town1.limit);
+  EXPECT_EQ(ShortestWin(Walk(travelmap1), 13, [](Walk& walk, int place) { walk.Go(place); }), 9);
 
   Dance dance;
   const Presses way = WayThroughDance();

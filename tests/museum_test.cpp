@@ -1,4 +1,5 @@
 #include "level1_player.h"
+#include "story/puzzles/input_code.h"
 
 using MuseumTest = Level1Player;
 
@@ -14,11 +15,10 @@ TEST(CodeTest, WantsOneOrder) {
                                             {{4, 6, 7, 11, 1}, {4, 4}, 1},
                                             {{4, 6, 7, 11, 1}, {2}, 1},
                                             {{2, 2, 1}, {2, 2, 1}, 4}}) {  // the same button twice
-    const story::Code code = story::code(12, want.order);
-    int due = 1;
-    for (const int button : want.pressed) due = code.After(due, button);
-    EXPECT_EQ(due, want.due) << testing::PrintToString(want.pressed);
-    EXPECT_EQ(code.IsOpen(due), want.due > int(want.order.size()));
+    Code code{want.order};
+    for (const int button : want.pressed) code.Press(button);
+    EXPECT_EQ(code.value, want.due) << testing::PrintToString(want.pressed);
+    EXPECT_EQ(code.IsWon(), want.due > int(want.order.size()));
   }
 }
 

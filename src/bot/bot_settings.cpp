@@ -1,5 +1,7 @@
 #include "bot/bot_settings.h"
 
+#include <algorithm>
+
 #include "shell/config.h"
 
 BotSettings::BotSettings(const Config& config) {
@@ -27,4 +29,7 @@ BotSettings::BotSettings(const Config& config) {
     const std::string word = config.Text(std::string("bot.") + name);
     if (!word.empty()) on = word == "true";
   }
+  // Slower than that it would never get anywhere.
+  step_wait = std::max(0.05, step_wait);
+  speed = std::max(0.1, speed);
 }

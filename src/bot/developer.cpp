@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kF1 = 112, kWinMain = 'U', kWinAll = 221, kToggleBot = 'T';
+constexpr int kF1 = 112, kWinMain = 'U', kWinAll = ']', kToggleBot = 'T';
 constexpr double kStartSeconds = 0.5;
 const std::vector<std::string> kChapters{"level1", "level2", "level3", "levelext", "levelscr"};
 
@@ -115,17 +115,19 @@ void Developer::BeginBot() {
 }
 
 void Developer::Press(int key) {
-  if (key == kToggleBot) {
-    bot_->IsPlaying() ? bot_->Stop() : bot_->Start();
-    return;
-  }
+  const Game& game = app_.game();
   const int number = key - kF1;
   const bool is_chapter = number >= 0 && number < int(kChapters.size());
+  if (!is_chapter && !game.interface.window_stack.IsEmpty()) return;  // somebody types a name
+  if (key == kToggleBot) {
+    if (game.chapter.name != "menu") bot_->IsPlaying() ? bot_->Stop() : bot_->Start();
+    return;
+  }
   if (is_chapter && !FindChapter(kChapters[std::size_t(number)])) {
     Log("there is no chapter " + kChapters[std::size_t(number)]);
     return;
   }
-  if (PresetRecord(app_.record, key, app_.game().rooms.GetCurrentRoom() == "rm_menu") && is_chapter) {
+  if (PresetRecord(app_.record, key, game.rooms.GetCurrentRoom() == "rm_menu") && is_chapter) {
     app_.AskForChapter(kChapters[std::size_t(number)]);
   }
 }

@@ -38,10 +38,6 @@ void TaskPanel::Init(float depth) {
         .Picture("interface/spr_int_taskpanel_strike")
         .Depth(3);
   }
-  const bool is_developer = game_.app.config.Is("developer");
-  win_key_ = game_.messages.Subscribe("Application_Key", [this, is_developer](const auto& fields) {
-    if (is_developer && IsShown() && fields["key"] == ' ') game_.messages.Send("Event_DialogHo_Show");
-  });
   reveal_.Init(scene, "int_taskpanel_impl", kFootPanel);
 }
 

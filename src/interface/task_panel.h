@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "interface/reveal.h"
-#include "runtime/messages.h"
 #include "runtime/task.h"
 
 class Game;
@@ -48,5 +47,4 @@ class TaskPanel {
   Reveal reveal_;
   std::vector<Shown> lines_;
   std::string own_panel_;
-  Messages::Subscription win_key_;  // developers need not search
 };

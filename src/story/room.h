@@ -224,22 +224,6 @@ struct Search {
 };
 inline Search search() { return {}; }
 
-// A lock in a zone that wants its buttons `obj_<zone>_button_1` and so on pressed in one order. Each right
-// one lights the next lamp, `anm_<zone>_lamp_1` and so on; a wrong one makes lamp 0 flash and puts all out.
-// It can be played once the board `obj_<zone>_mmg` is free, and is won as `win_<zone>`.
-struct Code {
-  int buttons = 0;
-  std::vector<int> order;
-  Then opened;  // instead of the win, which is then its own affair
-
-  // Which place in the order is due, from 1, once a button is pressed while `due` was.
-  int After(int due, int button) const { return button == order[std::size_t(due - 1)] ? due + 1 : 1; }
-  bool IsOpen(int due) const { return due > int(order.size()); }
-
-  Code then(Then run) && { return opened = std::move(run), std::move(*this); }
-};
-inline Code code(int buttons, std::vector<int> order) { return {buttons, std::move(order), {}}; }
-
 // What follows an event that is no step: a won puzzle, a video seen. It runs at once when the event happens,
 // and again when a saved game is rebuilt.
 struct Reaction {
@@ -277,7 +261,6 @@ struct Place {
   std::vector<Reaction> reactions;
   std::vector<Spot> spots;
   std::vector<Search> searches;
-  std::vector<Code> codes;
 
   Place stays() && { return stays_open = true, std::move(*this); }
   Place hums_until(std::string event) && { return hum_ends = std::move(event), std::move(*this); }
@@ -288,7 +271,6 @@ struct Place {
   void Add(Reaction part) { reactions.push_back(std::move(part)); }
   void Add(Spot part) { spots.push_back(std::move(part)); }
   void Add(Search part) { searches.push_back(std::move(part)); }
-  void Add(Code part) { codes.push_back(std::move(part)); }
 };
 template <class... Parts>
 Place zone(std::string name, Parts... parts) {

@@ -8,7 +8,6 @@
 
 #include "runtime/task.h"
 #include "shell/progress.h"
-#include "story/puzzles/input_code.h"
 #include "story/puzzles/mini_search.h"
 #include "story/room.h"
 
@@ -146,7 +145,6 @@ class Stage {
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
   std::vector<std::unique_ptr<MiniSearch>> searches_;
-  std::vector<std::unique_ptr<InputCode>> codes_;
   std::vector<std::string> faults_;
   std::string under_way_;
 };

@@ -66,10 +66,6 @@ void Stage::Bind(const Site& site) {
     hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
   }
-  for (const Code& code : site.place->codes) {
-    hint["win_" + site.place->name] = MakeHint(site, "click");
-    codes_.push_back(std::make_unique<InputCode>(game_, site.Scene(), site.place->name, code));
-  }
 }
 
 // The sound of a place is heard while one is there, until what makes it is gone.

@@ -6,11 +6,11 @@
 
 #include "story/achievements.h"
 #include "story/hints.h"
-#include "story/puzzles/ho_scene.h"
 #include "story/hud_clicks.h"
-#include "story/puzzles/mini_game.h"
 #include "story/notes.h"
 #include "story/pieces.h"
+#include "story/puzzles/ho_scene.h"
+#include "story/puzzles/mini_game.h"
 #include "story/sound.h"
 #include "story/stage.h"
 #include "story/tutorials.h"

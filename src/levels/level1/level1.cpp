@@ -18,9 +18,10 @@ void Init(Game& game) {
   game.story.stage.Add(openables1());
   game.story.tutorials.Add(tutorial_pages1);
   AddBoxes(game);
-  BindCashier(game);
+  AddCashier(game);
   AddVan(game);
   AddArtists(game);
+  AddKeypad(game);
   AddTown(game);
   AddTravelMap(game);
   AddMovement(game);

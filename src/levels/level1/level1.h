@@ -7,6 +7,7 @@
 #include "story/room.h"
 
 class Game;
+struct Net;
 
 // Chapter 1, "The Town Nobody Remembers".
 extern const Chapter level1;
@@ -29,16 +30,16 @@ void AddSearches(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddBoxes(Game& game);      // the number lock of the old crate
+void AddCashier(Game& game);    // the keypad of the ticket booth
 void AddVan(Game& game);        // the hidden writing in the van
 void AddArtists(Game& game);    // the playbill without names
+void AddKeypad(Game& game);     // the museum's lock to the next hall
 void AddTown(Game& game);       // the carved road to the secret door
 void AddTravelMap(Game& game);  // the balloon on its map
 void AddMovement(Game& game);   // the dance in the viewer
 
-// --- cashier1.cpp: the keypad of the ticket booth.
-void StartCashier(Game& game);
-Task OpenCashier(Game& game);
-void BindCashier(Game& game);
+// The ways on that road, and on that map.
+extern const Net town1, travelmap1;
 
 // --- wall1.cpp: the portrait that opens the museum's wall.
 void BindWall(Game& game);

@@ -1,5 +1,3 @@
-#include "levels/level1/mgsuperpuzzle1.h"
-
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/puzzles/walk_game.h"

@@ -1,5 +1,6 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/puzzles/input_code.h"
 #include "story/remarks.h"
 
 using namespace story;
@@ -39,9 +40,10 @@ Room museum1() {
            use("code1")
                .idle("aud_xx_zz_hallentrance1_lock")
                .says("bbt_hallentrance1_code1")
-               .end(copy("code1"), frees("mmg")),
-           code(12, {4, 6, 7, 11, 1}),
+               .end(copy("code1"), frees("mmg"))
+               .then(begins("hallentrance1")),
            on("win_hallentrance1")
+               .at("obj_hallentrance1_button_4")
                .end(gone("buttons"), copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
 
       zone("showcase1",  //
@@ -87,4 +89,9 @@ Room museum1() {
            joint("carriagelayout1", "houselayout1")
                .end(opens("gmg_museum1_mgsuperpuzzle1"))
                .then(begins("mgsuperpuzzle1"))));
+}
+
+void AddKeypad(Game& game) {
+  game.story.mini_games["hallentrance1"] =
+      std::make_unique<InputCode>(game, "zz_hallentrance1", "rm_museum1", std::vector{4, 6, 7, 11, 1});
 }

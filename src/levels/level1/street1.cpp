@@ -37,12 +37,13 @@ Room street1() {
                .idle("aud_xx_zz_cashier1_cashier")
                .says("bbt_cashier1_mmg_cashier1")
                .end(shown("mmg"), frees("mmg"))
-               .then(StartCashier),
+               .then(begins("cashier1")),
            use("smoker1")
                .idle("aud_xx_zz_cashier1_insects")
                .end(gone("use_smoker1"), frees("sadnessmask1", "lightbulb1_1")),
-           joint("smoker1").plays("ants_1").end(gone("ants_1")), code(3, {3, 1, 2}).then(OpenCashier),
+           joint("smoker1").plays("ants_1").end(gone("ants_1")),
            on("win_cashier1")
+               .at("obj_cashier1_mmg")
                .end(gone("mmg"), rest("open"), shown("lamps"), uncopy("shutter"), copy("lamps"),
                     frees("cap1", "coin1", "mechanicalarm1")))
           .hums_until("use_smoker1"),

@@ -48,6 +48,10 @@ HoScene::HoScene(Game& game, HoPlan plan)
   taken_ = game.messages.Subscribe("Event_DialogHo_Hide", [this, here](const auto&) {
     if (here()) HandOver();
   });
+  if (!game.app.config.Is("developer")) return;
+  win_key_ = game.messages.Subscribe("Application_Key", [this, here](const Messages::Fields& fields) {
+    if (here() && fields["key"] == ' ') Complete();  // developers need not search
+  });
 }
 
 SearchRecord HoScene::record() const { return SearchRecord(own_record()); }
@@ -253,7 +257,8 @@ void HoScene::SetWon() {
 
 // The last thing has arrived at its line.
 void HoScene::Complete() {
-  if (is_handed_over_) return;
+  if (is_complete_ || is_handed_over_) return;
+  is_complete_ = true;
   game_.interface.task_panel.Hide();
   game_.interface.item_panel.Hide();
   SetWon();

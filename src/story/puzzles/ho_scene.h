@@ -77,8 +77,8 @@ class HoScene {
   void Complete();
 
   const std::string scene_, opened_, won_;  // the scene, and its two events
-  bool is_handed_over_ = false;
-  Messages::Subscription complete_, taken_;
+  bool is_complete_ = false, is_handed_over_ = false;
+  Messages::Subscription complete_, taken_, win_key_;
 };
 
 // Make a scene that needs no more than its plan, whatever its kind.

@@ -1,35 +1,38 @@
 #pragma once
 #include <string>
+#include <vector>
 
-#include "runtime/task.h"
-#include "story/room.h"
+#include "story/puzzles/mini_game.h"
 
-class Game;
-struct HintRecord;
+// Buttons that want to be pressed in one order, and how far the player has come.
+struct Code {
+  std::vector<int> order;
+  int value = 1;  // the place in the order that is due
 
-// Plays a lock that wants its buttons in one order. How far the player has come is kept in the record of its
-// win, and the lamps follow from that.
-class InputCode {
+  void Press(int button) { value = button == order[std::size_t(value - 1)] ? value + 1 : 1; }
+  bool IsWon() const { return value > int(order.size()); }
+  bool IsSound() const { return value >= 1 && !IsWon(); }
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Code, value)
+
+// The mini-game of it, a lock in a zone. Its buttons are `obj_<name>_button_1` and so on. Each right one
+// lights the next lamp, `anm_<name>_lamp_1` and so on; a wrong one makes lamp 0 flash and puts all out.
+class InputCode : public BoardGame<Code> {
  public:
-  // `room` is the scene that has the zone: "rm_street1", "cashier1".
-  InputCode(Game& game, const std::string& room, std::string zone, const story::Code& code);
+  InputCode(Game& game, const std::string& place, const std::string& room, const std::vector<int>& order,
+            Help help = Help::None);
 
-  Tasks& tasks() const;
+ protected:
+  Task Celebrate() override;
 
  private:
-  int Due() const;  // the place in the order that comes next, from 1
-  void SetDue(int due);
-  void ShowLamps();
-  std::string Lamp(int number) const { return "anm_" + zone_ + "_lamp_" + std::to_string(number); }
-  std::string Button(int number) const { return "obj_" + zone_ + "_button_" + std::to_string(number); }
-  std::string Sound(const char* what) const { return "aud_mmg_zz_" + zone_ + "_" + what; }
-  HintRecord NextButton() const;
+  void Draw() override { Light(board.value - 1); }
+  void DrawWon() override { Light(int(board.order.size())); }
+  Task Solve() override;
+  std::string NextPress() const override;
 
   Task Press(int button);
-  Task Skip();
-  Task Open();
-
-  Game& game_;
-  const story::Code& code_;
-  std::string zone_, event_;
+  void Light(int count);
+  std::string Lamp(int number) const { return Part("anm", "lamp_" + std::to_string(number)); }
+  std::string Sound(const char* what) const { return Part("aud_mmg_zz", what); }
 };

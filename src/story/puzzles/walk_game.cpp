@@ -45,10 +45,9 @@ WalkGame::WalkGame(Game& game, const std::string& place, const std::string& room
     : BoardGame(game, place, room, Help::ResetAndSkip, Walk(net)) {
   for (int i = 1; i <= int(net.ways.size()); ++i) {
     Bind(Part("obj", "item", i), [this, i] { return Go(i); });
+    places_.push_back(game.scene[Part("obj", "item", i)]->position);
   }
 }
-
-Point WalkGame::PlaceOf(int place) const { return game_.scene[Part("obj", "item", place)]->position; }
 
 void WalkGame::Draw() {
   game_.scene[Part("obj", "point")].Position(PlaceOf(board.current));
@@ -59,6 +58,8 @@ void WalkGame::Draw() {
   }
   Light(true);
 }
+
+void WalkGame::DrawWon() { game_.scene[Part("obj", "point")].Position(PlaceOf(board.net->end)); }
 
 // Goals that have been visited stay lit; so is what can be reached from here, and only that takes presses.
 void WalkGame::Light(bool ways) {

@@ -38,6 +38,7 @@ class WalkGame : public BoardGame<Walk> {
 
  protected:
   void Draw() override;
+  void DrawWon() override;
   Task Clear() override;
   Task Solve() override;
 
@@ -48,5 +49,7 @@ class WalkGame : public BoardGame<Walk> {
   Task Go(int place);
   Task Jump(int place);  // it fades, and is there
   void Light(bool ways);
-  Point PlaceOf(int place) const;
+  Point PlaceOf(int place) const { return places_[std::size_t(place - 1)]; }
+
+  std::vector<Point> places_;  // they may be gone when all is won
 };
