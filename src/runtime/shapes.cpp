@@ -44,12 +44,13 @@ Shape RoundBox(Point at, Point size, float corner, Colour top, Colour bottom) {
 }
 
 Shape Oval(Point at, Point reach, Colour middle, Colour edge) {
-  constexpr int kCorners = 48;
+  // The larger, the more corners it needs to look round.
+  const int corners = std::max(48, int(5 * std::sqrt(std::max(reach.x, reach.y))));
   Shape shape;
   shape.points = {at};
   shape.colours = {middle};
-  for (int i = 0; i <= kCorners; ++i) {
-    const float angle = float(i) * 2 * kPi / kCorners;
+  for (int i = 0; i <= corners; ++i) {
+    const float angle = float(i) * 2 * kPi / float(corners);
     shape.points.push_back(at + Point{reach.x * std::cos(angle), reach.y * std::sin(angle)});
     shape.colours.push_back(edge);
   }
