@@ -33,7 +33,8 @@ class Artists : public BoardGame<Playbill> {
     }
   }
 
-  Task Appear() override { co_await game_.Play(Shadow(1), "aud_mg_mgartists1_appear"); }
+  void Opened() override { game_.story.sound.Effect("aud_mg_mgartists1_appear"); }
+  Task Appear() override { co_await game_.Play(Shadow(1)); }
 
   Task Press(int button) {
     const int player = board.current;

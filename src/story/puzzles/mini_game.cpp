@@ -131,6 +131,7 @@ void MiniGame::LoadScene() {
 void MiniGame::OpenScene() {
   const std::string opened = "opn_" + name_;
   game_.story.sound.EnterScene(name_);
+  Opened();
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
 }
 

@@ -51,6 +51,7 @@ class MiniGame {
   // The picture of the board, at once.
   virtual void Draw() = 0;
   // What can be seen of a beginning, a new one, a skip and a win. A skip ends with the board in order.
+  virtual void Opened() {}  // its screen is there, at every visit
   virtual Task Appear();
   virtual Task Clear();
   virtual Task Solve();
