@@ -91,6 +91,15 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   Run(2);
   EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "one is not asked at every door";
   EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_not_saved");
+
+  for (const char* file : {"/profile-1.json", "/profile-1.json.old"}) {
+    std::ofstream(folder.path() + file) << "nothing";
+  }
+  Start();
+  Run(2);
+  ASSERT_TRUE(game().interface.dialogs.common.IsTop()) << "that can't be told in passing";
+  EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_corrupt");
+  EXPECT_FALSE(game().progress.IsEventDone("get_postersnippet1"));
 }
 
 TEST_F(SavingTest, ReportsTheShareOfTheStory) {

@@ -35,6 +35,7 @@ void RestartGame(Game& game, const std::string& type) {
   game.record.kx_global["currentprogress"] = type;
   game.app.SaveRecord();
   game.messages.Send("Event_Player_Changed");
+  game.interface.dialogs.playchoice.Refresh();
   if (game.app.config.Is("freetoplay")) return StartGame(game, type);
   game.interface.dialogs.gamemode.Show("newgame");
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Point kFrame{480, 500}, kWideFrame{880, 500};  // for one card, and for two
 constexpr float kCardX = 230;                            // from the middle, when there are two
-constexpr float kButtonX = 84;                           // the same for the buttons of a card
+constexpr float kButtonX = 88;                           // the same for the buttons of a card
 constexpr float kPictureScale = 0.22f;
 
 bool IsStarted(const Json& common) { return common.value("gamestart", false); }
