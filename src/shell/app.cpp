@@ -83,7 +83,8 @@ void App::LoadRecord() {
 void App::SaveRecord() {
   if (!has_record_ || profiles.Current().empty()) return;
   const bool could_save = std::exchange(can_save_, profiles.Save(record.kx_global));
-  if (!can_save_) notice = could_save ? "contentsaveerror" : "bbt_record_not_saved";
+  if (can_save_ || !notice.empty()) return;  // one thing at a time: there will be more of these
+  notice = could_save ? "contentsaveerror" : "bbt_record_not_saved";
 }
 
 void App::ChangeRecord() {
