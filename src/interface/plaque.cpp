@@ -14,7 +14,7 @@ constexpr double kZoneSeconds = 0.7;  // an open zone closes before the gallery 
 constexpr const char* kShown = "Command_Plaque_Shown";
 
 void Write(Scene& scene, const std::string& name, const std::string& plaque, float y, float letters) {
-  TextLook& text = scene.Make(name, Kind::Text, plaque).Position({8, y}).Input(false).Get()->text;
+  TextLook& text = scene.Make(name, Kind::Text, plaque).Position({2, y}).Input(false).Get()->text;
   text.size = letters;
   text.wrap = 170;
 }
@@ -28,7 +28,7 @@ void MakeParts(Scene& scene, const std::string& widget) {
       .Hit(Rect{-144, -60, 300, 120});
   scene.Make("spr_" + widget + "_icon", Kind::Plain, plaque).Position({-132, 0}).Size({66, 66}).Input(false);
   Write(scene, "txt_" + widget + "_name", plaque, 0, 22);
-  scene.Make(button, Kind::Plain, plaque).Picture(picture + "_button").X(128).Hit(Rect{-26, -40, 52, 80});
+  scene.Make(button, Kind::Plain, plaque).Picture(picture + "_button").X(114).Hit(Rect{-26, -40, 52, 80});
   scene.Make("spr_" + widget + "_button_focus", Kind::Plain, button)
       .Picture(picture + "_button_focus")
       .Opacity(0)

@@ -28,6 +28,7 @@ Game::Game(App& the_app, const Chapter& the_chapter)
       rooms(*this),
       zones(*this),
       story(*this) {
+  port.Request("init", "");  // the platform may have something to set up for each chapter
   IsMenu() ? MenuLoad() : LevelLoad();
 }
 
