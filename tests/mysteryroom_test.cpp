@@ -32,5 +32,30 @@ TEST_F(MysteryRoomTest, TheLastRoomLeadsIntoTheNextChapter) {
   game().rooms.GotoRoom("rm_demo", true);
   Run(3);
   EXPECT_EQ(game().record.Common("std")["chapter"], "level2");
-  EXPECT_EQ(game().record.Common("std")["currentroom"], "rm_livingroom2");
+  EXPECT_EQ(game().record.Common("std")["currentroom"], "") << "it begins in its own first room";
+}
+
+TEST_F(MysteryRoomTest, TheLakeIsHeardUnderTheRoomAndNowhereElse) {
+  const auto hears_water = [this] {
+    const std::vector<std::string> sounds = game().story.sound.GetAudio("env");
+    return std::count(sounds.begin(), sounds.end(), "audio/level1/env/aud_rm_mysteryroom1_water_env");
+  };
+  StartIn("mysteryroom1");
+  Rest();
+  EXPECT_EQ(hears_water(), 1);
+  game().rooms.GotoRoom("rm_museum1");
+  Run(3);
+  EXPECT_EQ(hears_water(), 0);
+}
+
+TEST_F(MysteryRoomTest, TheLanternShellStaysInTheBagAndWantsAFlame) {
+  StartIn("mysteryroom1", "use_pendant1");
+  Rest();
+  Press("inv_lanternshell1");
+  Rest();
+  ASSERT_EQ(game().interface.deploy_inv.GetCurrentName(), "deploy_inv_lanternshell1");
+  Press("obj_deploy_inv_lanternshell1_use_matches2");
+  Run(1.5);
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_deploy_inv_lanternshell2_use_matches2");
+  EXPECT_TRUE(game().interface.inventory.IsVisible("inv_lanternshell1"));
 }

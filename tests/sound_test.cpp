@@ -1,5 +1,6 @@
 #include <map>
 
+#include "runtime/tones.h"
 #include "small_game.h"
 
 // Plays nothing and writes down what it was asked for.
@@ -155,4 +156,14 @@ TEST_F(SoundTest, EffectsAreFoundByTheirNames) {
   sound().Effect("audio/aud_click");
   sound().Effect("level2/aud_use_hose2");
   EXPECT_EQ(Heard(), (Lines{"play audio/level1/sfx/aud_use_keyg1 0.0", "play audio/aud_click 0.0"}));
+}
+
+TEST(TonesTest, TheWaterGoesRoundWithoutAClick) {
+  const Samples water = MakeAmbience("audio/level1/env/aud_rm_mysteryroom1_water_env");
+  ASSERT_FALSE(water.empty());
+  const auto step = [&water](std::size_t from, std::size_t to) { return std::abs(water[to] - water[from]); };
+  int largest = 0;
+  for (std::size_t i = 2; i < water.size(); ++i) largest = std::max(largest, step(i - 2, i));
+  EXPECT_GT(largest, 0) << "nothing is heard";
+  EXPECT_LE(step(water.size() - 2, 0), largest);
 }

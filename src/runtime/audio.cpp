@@ -128,6 +128,8 @@ class MixerAudio : public SilentAudio {
       tone = MakeTone(path);
     } else if (output == AudioOutput::Soundtrack) {
       tone = MakeMusic(path);
+    } else if (output == AudioOutput::Ambience) {
+      tone = MakeAmbience(path);
     }
     const std::lock_guard lock(mutex_);
     Sound& sound = sounds_[path];

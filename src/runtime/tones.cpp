@@ -41,6 +41,43 @@ Samples MakeRustle() {
   return samples;
 }
 
+// What rings on at the end goes over the beginning, so that it can be played round and round.
+void Close(Samples& samples, double seconds) {
+  const std::size_t length = std::size_t(seconds * kRate) * 2;
+  for (std::size_t i = length; i < samples.size(); ++i) {
+    samples[i - length] = std::int16_t(std::clamp(samples[i - length] + samples[i], -32768, 32767));
+  }
+  samples.resize(length);
+}
+
+// Under a lake: a low murmur that comes and goes, and now and then a string of bubbles.
+Samples MakeWater() {
+  constexpr double kRound = 14, kBlend = 2;
+  Samples samples;
+  std::uint32_t noise = 7;
+  std::array<double, 2> deep{}, soft{};
+  for (int i = 0; i < int((kRound + kBlend) * kRate); ++i) {
+    const double t = double(i) / kRate;
+    const double in = std::min(1.0, t / kBlend), out = std::min(1.0, (kRound + kBlend - t) / kBlend);
+    const double swell = 0.65 + 0.35 * std::sin(2 * M_PI * t * 3 / kRound);
+    for (std::size_t side = 0; side < 2; ++side) {
+      noise = noise * 1664525 + 1013904223;
+      soft[side] += (double(noise >> 8) / double(1 << 24) - 0.5 - soft[side]) * 0.03;
+      deep[side] += (soft[side] - deep[side]) * 0.03;
+      // Two noises are less loud together than twice one.
+      const double value = deep[side] * 1.6 * swell * std::sqrt(in * out) * 32767;
+      samples.push_back(std::int16_t(std::clamp(value, -32768.0, 32767.0)));
+    }
+  }
+  for (const double start : {2.1, 6.4, 7.0, 11.3}) {
+    for (int bubble = 0; bubble < 4; ++bubble) {
+      AddNote(samples, start + bubble * 0.11, 0.09, 250 + 55 * bubble, 0.018);
+    }
+  }
+  Close(samples, kRound);
+  return samples;
+}
+
 // --- The lullaby: sixteen bars of three beats. Pitches are half tones, 69 being A above middle C.
 
 struct Bar {
@@ -119,14 +156,13 @@ Samples MakeTone(const std::string& path) {
   return samples;
 }
 
+Samples MakeAmbience(const std::string& path) {
+  return path.find("_water_") == std::string::npos ? Samples() : MakeWater();
+}
+
 Samples MakeMusic(const std::string& path) {
   if (!path.ends_with("/aud_maintheme_mus")) return {};
   Samples samples = PlayLullaby(std::size(kLullaby));
-  // What still rings at the end goes on over the beginning, so that it can go round.
-  const std::size_t length = std::size_t(double(std::size(kLullaby)) * 3 * kBeat * kRate) * 2;
-  for (std::size_t i = length; i < samples.size(); ++i) {
-    samples[i - length] = std::int16_t(samples[i - length] + samples[i]);
-  }
-  samples.resize(length);
+  Close(samples, double(std::size(kLullaby)) * 3 * kBeat);
   return samples;
 }

@@ -11,5 +11,7 @@ constexpr int kSampleRate = 48000;
 Samples MakeTone(const std::string& path);
 // Is it there to try a volume by? That must be heard on every output.
 bool IsSample(const std::string& path);
+// What stands in for the sound of a place: water, where it is near. Elsewhere it is silent.
+Samples MakeAmbience(const std::string& path);
 // What stands in for music: the lullaby of the main theme, on a music box. Other music is silence.
 Samples MakeMusic(const std::string& path);

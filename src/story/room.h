@@ -363,6 +363,12 @@ struct Tip {
 };
 Tip tip(std::string page);
 
+// A second sound of a room, always there under its own: under("water") is `aud_rm_<room>_water_env`.
+struct Undertone {
+  std::string name;
+};
+inline Undertone under(std::string sound) { return {std::move(sound)}; }
+
 // Rooms that can't be reached any more once this one has been entered.
 struct Behind {
   Names rooms;
@@ -380,11 +386,13 @@ struct Room {
   std::vector<Conversation> talks;
   std::vector<Tip> tips;
   Names closed_behind;
+  std::string undertone;
 
   void Add(Conversation part);
   void Add(Place part) { zones.push_back(std::move(part)); }
   void Add(Turn part) { turns.push_back(std::move(part)); }
   void Add(Tip part) { tips.push_back(std::move(part)); }
+  void Add(Undertone part) { undertone = std::move(part.name); }
   void Add(Behind part) { closed_behind = std::move(part.rooms); }
   template <class Part>
   void Add(Part part) {

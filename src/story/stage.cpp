@@ -92,9 +92,13 @@ void Stage::CheckPlace(const Site& site) {
 }
 
 void Stage::PlayAmbience(const std::string& room) {
-  const std::string path = "audio/" + game_.chapter.name + "/env/aud_" + room + "_env";
-  game_.story.sound.StopAllEnv(path, true);
-  game_.story.sound.PlayAudio("env", path, true);
+  const std::string sounds = "audio/" + game_.chapter.name + "/env/aud_", own = sounds + room + "_env";
+  game_.story.sound.StopAllEnv(own, true);
+  game_.story.sound.PlayAudio("env", own, true);
+  for (const auto& known : rooms_) {
+    if (known->name != room || known->undertone.empty()) continue;
+    game_.story.sound.PlayAudio("env", sounds + "rm_" + room + "_" + known->undertone + "_env", true);
+  }
 }
 
 void Stage::Open(const Room& room) {

@@ -34,7 +34,10 @@ void AddEnd(Game& game) {
   module.open = [&game] {
     game.Lock(false);
     game.scene.SetCursor(CURSOR_DEFAULT);
-    EndChapter1(game);
+    Json& common = game.record.Common(game.record.current_type());
+    if (common["chapter"] != "level2") common["currentroom"] = "";  // it begins where it always does
+    common["chapter"] = "level2";
+    StartChapter2(game);
   };
   module.close = [&game] { game.interface.InterfaceSetVisible(true); };
 }

@@ -12,6 +12,9 @@ void AskForSecondWoman(Game& game) {
   game.interface.key_tasks.KeyTaskDone("task_1_5");
 }
 
+// In the room's own view too, the balloon has come to the chest.
+void LandBalloon(Game& game) { game.scene["spr_featshall1_travelmap1_air_balloon"].Position({658, 368}); }
+
 }  // namespace
 
 // The hall of feats: four fairy tales to put in order. The machine and the mirror yield what the coach wants;
@@ -35,7 +38,8 @@ Room featshall1() {
            on("win_travelmap1")
                .at("obj_travelmap1_mmg")
                .end(gone("items"), rest("drawer_open"), copy("drawer_open", "pumpkinhandle1", "stick1"),
-                    frees("pumpkinhandle1", "stick1"))),
+                    frees("pumpkinhandle1", "stick1"))
+               .then(LandBalloon)),
 
       zone("sweethouse1",  //
            get("slider1"),

@@ -50,7 +50,7 @@ void CloseMovement(Game& game) {
 Room mysteryroom1() {
   return room(
       "mysteryroom1",  //
-      turn("see_mysteryroom1_alice1", Alice).dark(),
+      under("water"), turn("see_mysteryroom1_alice1", Alice).dark(),
 
       note("note").says("bbt_mysteryroom1_note"),
       on("see_mysteryroom1_alice1").at(kRoom).end(shown("note"), frees("note")),
@@ -85,11 +85,12 @@ Room mysteryroom1() {
            get("restorativeagent1"), get("trigger1"), get("card1_3").piece_of("card1"),
            use("planet1")
                .idle("aud_xx_zz_statue1_1")
-               .end(gone("cap"), uncopy("cap_close"), copy("planet1"), frees("trigger1", "card1_3")),
+               .end(gone("cap", "use_planet1"), shown("planet"), uncopy("cap_close"), copy("planet1"),
+                    frees("trigger1", "card1_3")),
            use("pendant1")
                .idle("aud_xx_zz_statue1_2")
                .end(copy("pendant1", "note"), shown("note"), frees("note")),
-           note("note"), on("clk_diary1").at(kPage))
+           note("note").says("bbt_statue1_note"), on("clk_diary1").at(kPage))
           .stays()
           .hums_until("use_planet1"),
 
@@ -101,16 +102,20 @@ Room mysteryroom1() {
                .then(begins("mgmovement1"))));
 }
 
-// Once the page has been read, there is no way back into the room.
+// Once the page has been read, there is no way back into the room. Whoever only visits may read it and stay.
 void BindStatue(Game& game) {
   const auto is_read = std::make_shared<bool>(false);
-  game.scene[kPage].OnPress([&game, is_read] {
+  const bool is_visit = game.chapter.type == "exp";
+  const auto read = [&game, is_read] {
     *is_read = true;
     Notes::Manner manner;
     manner.text = "bbt_statue1_note";
     game.story.notes.NoteScale({kPage}, manner);
-    game.scene[std::string(kPage) + "_big"].OnPress([&game] { game.zones.CloseSubRoom(); });
-  });
+    const std::string open_page = std::string(kPage) + "_big";
+    game.scene[open_page].OnPress([&game] { game.zones.CloseSubRoom(); });
+    game.story.stage.hint["clk_diary1"].clk_obj = open_page;
+  };
+  if (!is_visit) game.scene[kPage].OnPress(read);
 
   Module& zone = game.modules["zz_statue1"];
   zone.open = [&game, open = zone.open] {

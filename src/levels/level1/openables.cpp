@@ -2,6 +2,20 @@
 
 using namespace story;
 
+namespace {
+
+// There is no flame for it in this chapter.
+Task MissFlame(Game& game) {
+  const std::string stirred = "anm_deploy_inv_lanternshell1_matches2_idle";
+  game.Lock(true);
+  co_await game.Play(stirred, "aud_xx_inv_light_1");
+  game.scene[stirred].Opacity(0);
+  game.Lock(false);
+  ShowBbt(game, "bbt_deploy_inv_lanternshell2_use_matches2");
+}
+
+}  // namespace
+
 // The things of chapter 1 that open in the bag.
 std::vector<Place> openables1() {
   return {
@@ -58,5 +72,7 @@ std::vector<Place> openables1() {
                use("nozzle1").idle("aud_xx_inv_gasbottle1_1", "trigger1"),
                joint("trigger1", "nozzle1").end(frees("gascutter1")),
                get("gascutter1").with("use_trigger1", "use_nozzle1")),
+
+      openable("lanternshell1", spot("use_matches2", MissFlame)),
   };
 }
