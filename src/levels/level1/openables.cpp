@@ -1,4 +1,6 @@
 #include "levels/level1/level1.h"
+#include "shell/game.h"
+#include "story/remarks.h"
 
 using namespace story;
 
