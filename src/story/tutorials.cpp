@@ -12,7 +12,11 @@ namespace {
 constexpr const char* kOffer = "tutorial_start";
 
 // A find is explained where it lies (`tutorial_collectibles`) or once it was taken (`..._popup`), not twice.
-std::string Subject(const std::string& page) { return page.substr(0, page.find("_popup")); }
+std::string OtherOfPair(const std::string& page) {
+  const std::size_t popup = page.find("_popup");
+  if (popup != std::string::npos) return page.substr(0, popup);
+  return page == "tutorial_collectibles" || page == "tutorial_screensavers" ? page + "_popup" : "";
+}
 
 bool CanBeSeen(const Scene& scene, const std::string& name) {
   if (!scene.HasObject(name)) return false;
@@ -51,13 +55,11 @@ Json& Tutorials::Saved() const {
 
 bool Tutorials::IsTutorialShown(const std::string& page) const {
   const Json& pages = Saved()["state"]["pages"];
-  const auto found = pages.find(Subject(page));
+  const auto found = pages.find(page);
   return found != pages.end() && found->value("shown", 0) == 1;
 }
 
-void Tutorials::TutorialSetShown(const std::string& page) {
-  Saved()["state"]["pages"][Subject(page)]["shown"] = 1;
-}
+void Tutorials::TutorialSetShown(const std::string& page) { Saved()["state"]["pages"][page]["shown"] = 1; }
 
 bool Tutorials::TutorialShow(const std::string& name) {
   const auto find = [this](const std::string& wanted) {
@@ -90,7 +92,9 @@ bool Tutorials::TutorialShow(const std::string& name) {
 void Tutorials::Tutorial_Click(const std::string& button) {
   Json& saved = Saved();
   game_.interface.tutorial.TutorialHide();
-  TutorialSetShown(saved["state"]["currentpage"]);
+  const std::string page = saved["state"]["currentpage"];
+  TutorialSetShown(page);
+  if (const std::string other = OtherOfPair(page); button != "no" && !other.empty()) TutorialSetShown(other);
   saved["start"] = 1;
   if (button == "no") saved["state"]["no"] = int(Few);
   if (button == "skipall") {

@@ -21,6 +21,13 @@ Task Intro(Game& game) {
   game.rooms.GotoRoom("ho_homemory1");
 }
 
+// The tutorial has its first say when the task has been read.
+void FirstTip(Game& game) {
+  game.interface.blackbartext.Hide();
+  game.complete("see_attic1_tutorial");
+  game.story.stage.GiveTip();
+}
+
 // A look round the room that has lost its door.
 Task Tour(Game& game) {
   game.Lock(true);
@@ -37,7 +44,7 @@ Task Tour(Game& game) {
   co_await game.scene.Animated("rm_attic1", Property::Position, way);
   game.Lock(false);
   game.story.stage.SetMark("attic1", "zoom");
-  game.interface.key_tasks.KeyTaskAdd("task_1_1", [&game] { game.story.stage.GiveTip(); });
+  game.interface.key_tasks.KeyTaskAdd("task_1_1", [&game] { FirstTip(game); });
 }
 
 // The lamps in the little street are lit, and Anna is in it.
@@ -61,6 +68,7 @@ Room attic1() {
       "attic1",  //
       turn("beg_level1", Intro).dark(), video("attic1_abduction1", Voice::Spoken).after("win_homemory1"),
       turn("zoom", Tour).after("see_attic1_abduction1"),
+      turn("see_attic1_tutorial", FirstTip).after("see_attic1_abduction1"),
 
       tip("tutorial_page_1"),                        //
       tip("tutorial_page_2").opening("dollhouse1"),  //

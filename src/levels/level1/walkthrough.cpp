@@ -9,6 +9,7 @@ const std::vector<ProgressRow> walkthrough1{
     {"opn_homemory1", "rm_attic1", {}},
     {"win_homemory1", "rm_attic1", {"opn_homemory1"}},
     {"see_attic1_abduction1", "rm_attic1", {"win_homemory1"}},
+    {"see_attic1_tutorial", "rm_attic1", {"see_attic1_abduction1"}},
     {"get_keyg1"},
     {"get_bar1"},
     {"use_keyg1"},
