@@ -26,6 +26,7 @@ enum class Tone { Bright, Far, Missing };
 //   <shade at="x y" size="rx ry" colour="c"/>             soft shadow or mist, laid over it
 //   <beam from="x y" to="x y" width="20" top="c" bottom="c"/>     a plank or a stick
 //   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>   brass and wood around a filled box
+//   <paper at="x y" size="w h" seed="3" top="c" bottom="c"/>   an old letter around its middle, with its shadow
 //   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
 //                                                         or emoji="🕯"; size is the longer side
 //   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>

@@ -17,6 +17,7 @@ const std::unordered_map<std::string, std::string> kAttributes{
     {"fade", "at size top bottom left right"},
     {"round", "at size corner top bottom"},
     {"frame", "at size corner top bottom"},
+    {"paper", "at size seed top bottom"},
     {"oval", "at size middle edge"},
     {"glow", "at size colour"},
     {"shade", "at size colour"},
@@ -95,6 +96,11 @@ class Reader {
                               Hue(node, "top"), Hue(node, "bottom", "top")));
     } else if (kind == "frame") {
       ReadFrame(node, into);
+    } else if (kind == "paper") {
+      const auto seed = unsigned(file_.Number(node, "seed", 1));
+      const std::vector<Shape> sheet =
+          Paper(Pair(node, "at"), Size(node), seed, Hue(node, "top"), Hue(node, "bottom", "top"));
+      into.insert(into.end(), sheet.begin(), sheet.end());
     } else if (kind == "oval") {
       into.push_back(Oval(Pair(node, "at"), Size(node), Hue(node, "middle"), Hue(node, "edge", "middle")));
     } else if (kind == "glow" || kind == "shade") {

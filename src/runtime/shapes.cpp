@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <random>
 
 static constexpr float kPi = std::numbers::pi_v<float>;
 
@@ -90,6 +91,54 @@ Shape Beam(Point from, Point to, float width, Colour top, Colour bottom) {
   shape.points = {from - side, to - side, to + side, from + side};
   shape.colours = {top, top, bottom, bottom};
   return shape;
+}
+
+static Shape Stain(Point at, Point reach, Colour colour) {
+  Shape stain;
+  stain.sort = Shape::Sort::Glow;
+  stain.points = {at, reach};
+  stain.colours = {colour};
+  return stain;
+}
+
+std::vector<Shape> Paper(Point at, Point size, unsigned seed, Colour top, Colour bottom) {
+  constexpr float kTear = 3, kStep = 26;
+  std::mt19937 random(seed);
+  const auto by_chance = [&random](float low, float high) {
+    return low + (high - low) * float(random()) / float(std::mt19937::max());
+  };
+  const Point half = size * 0.5f;
+  Shape sheet;
+  const auto add = [&](Point p) {
+    const float light = std::clamp((p.y + half.y) / size.y, 0.0f, 1.0f);
+    sheet.points.push_back(at + p);
+    sheet.colours.push_back(Mix(top, bottom, light));
+  };
+  add({0, -half.y * 0.2f});
+  const Point corners[] = {{-half.x, -half.y}, {half.x, -half.y}, half, {-half.x, half.y}};
+  for (std::size_t side = 0; side < 4; ++side) {
+    const Point from = corners[side], way = corners[(side + 1) % 4] - from;
+    const int steps = std::max(1, int(std::hypot(way.x, way.y) / kStep));
+    for (int i = 0; i < steps; ++i) {
+      const Point edge = from + way * (float(i) / float(steps));
+      add(edge * (1 - by_chance(0, kTear) / std::max(half.x, half.y)));
+    }
+  }
+  add(sheet.points[1] - at);
+
+  const Colour brown = FromHex("8a5c2c48"), dark = FromHex("6a442430"), light = FromHex("fffaea60");
+  std::vector<Shape> shapes{Stain(at + Point{8, 14}, size * 0.62f, FromHex("000000c0")), sheet};
+  for (int i = 0; i < 3; ++i) {
+    const Point place{by_chance(-0.8f, 0.8f) * half.x, (i % 2 == 0 ? 0.75f : -0.75f) * half.y};
+    const float reach = by_chance(0.12f, 0.24f) * half.y;
+    shapes.push_back(Stain(at + place, {reach, reach * 0.8f}, brown));
+  }
+  const Point across{half.x - kTear, 0}, down{0, half.y - kTear}, beside{1.5f, 1.5f};
+  for (const Point fold : {across, down}) {
+    shapes.push_back(Beam(at - fold, at + fold, 2, dark, dark));
+    shapes.push_back(Beam(at + beside - fold, at + beside + fold, 1.5f, light, light));
+  }
+  return shapes;
 }
 
 Drawing DrawThing(const std::string& name, float size) {

@@ -17,3 +17,6 @@ Shape Oval(Point at, Point reach, Colour middle, Colour edge);
 // A closed curve through the points, filled from their middle.
 Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways);
 Shape Beam(Point from, Point to, float width, Colour top, Colour bottom);
+// An old letter, and its shadow: uneven at the edge, folded once each way, with a stain or two. The seed
+// tells one from another.
+std::vector<Shape> Paper(Point at, Point size, unsigned seed, Colour top, Colour bottom);
