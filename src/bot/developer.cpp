@@ -101,14 +101,7 @@ void Developer::BeginBot() {
   } else if (is_menu) {
     app_.Quit();  // the story has led back here
   } else {
-    played_ = app_.game().chapter.name;
-    type_ = app_.game().chapter.type;
-    events_.clear();
-    for (const ProgressRow& row : bot_->order()) {
-      const bool is_left = (row.event.starts_with("get_collect_") && !settings_.get_collect) ||
-                           (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
-      if (!is_left) events_.push_back(row.event);
-    }
+    if (played_ != app_.game().chapter.name) ListEvents();
     has_begun_ = true;
     bot_->Start();
   }
@@ -134,31 +127,36 @@ void Developer::Press(int key) {
 
 // --- What an unattended run tells
 
-void Developer::TellNews() {
-  for (const std::string& event : events_) {
-    const Json& records = app_.record.Events(type_);
-    if (!records.contains(event) || records[event].value("done", 0.0) != 1) continue;
-    if (told_.insert(event).second) std::printf("%7.1f  %s\n", seconds_, event.c_str());
+void Developer::ListEvents() {
+  played_ = app_.game().chapter.name;
+  type_ = app_.game().chapter.type;
+  missing_.clear();
+  for (const ProgressRow& row : bot_->order()) {
+    const bool is_left = (row.event.starts_with("get_collect_") && !settings_.get_collect) ||
+                         (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
+    if (!is_left) missing_.push_back(row.event);
   }
+  count_ = missing_.size();
 }
 
-std::vector<std::string> Developer::Missing() const {
-  std::vector<std::string> missing;
-  for (const std::string& event : events_) {
-    if (!told_.contains(event)) missing.push_back(event);
-  }
-  return missing;
+void Developer::TellNews() {
+  if (missing_.empty()) return;
+  const Json& records = app_.record.Events(type_);
+  std::erase_if(missing_, [&](const std::string& event) {
+    const auto record = records.find(event);
+    const bool is_done = record != records.end() && record->value("done", 0.0) == 1;
+    if (is_done) std::printf("%7.1f  %s\n", seconds_, event.c_str());
+    return is_done;
+  });
 }
 
 bool Developer::Report() const {
-  const std::vector<std::string> missing = Missing();
   if (!report_.stopped_by.empty()) {
     std::printf("It stopped: %s.\nIts last try was %s.\n", report_.stopped_by.c_str(),
                 report_.last_try.c_str());
   }
-  for (const std::string& event : missing) std::printf("not done: %s\n", event.c_str());
+  for (const std::string& event : missing_) std::printf("not done: %s\n", event.c_str());
   std::printf("%s: %zu of %zu events, %d skipped, %d refused, %.0f min played\n", played_.c_str(),
-              events_.size() - missing.size(), events_.size(), report_.skipped, report_.refused,
-              seconds_ / 60);
-  return !played_.empty() && missing.empty() && report_.skipped == 0 && report_.stopped_by.empty();
+              count_ - missing_.size(), count_, report_.skipped, report_.refused, seconds_ / 60);
+  return !played_.empty() && missing_.empty() && report_.skipped == 0 && report_.stopped_by.empty();
 }

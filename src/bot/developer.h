@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -29,21 +28,21 @@ class Developer {
   void BeginChapter();
   void BeginBot();
   void Press(int key);
+  void ListEvents();
   void TellNews();
-  std::vector<std::string> Missing() const;
 
   App& app_;
   const BotSettings settings_;
   BotReport report_;
   std::unique_ptr<Bot> bot_;
   Messages::Subscription keys_;
-  int chapter_ = 0;            // which of the run's chapters it knows
-  double until_start_ = 0;     // the bot begins a moment after its chapter
-  bool has_begun_ = false;     // in this chapter
-  double seconds_ = 0;         // played in all
-  std::string played_, type_;  // the chapter that was played last
-  std::vector<std::string> events_;
-  std::set<std::string> told_;
+  int chapter_ = 0;                   // which of the run's chapters it knows
+  double until_start_ = 0;            // the bot begins a moment after its chapter
+  bool has_begun_ = false;            // in this chapter
+  double seconds_ = 0;                // played in all
+  std::string played_, type_;         // the chapter that was played last
+  std::size_t count_ = 0;             // of its events
+  std::vector<std::string> missing_;  // those that are not done yet
 };
 
 // The record as it is when a chapter begins by a developer's key: that chapter's story anew, and what comes

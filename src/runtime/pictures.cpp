@@ -28,6 +28,11 @@ void Pictures::Define(const std::string& path, Drawing drawing) {
   drawings_[path] = std::move(drawing);
 }
 
+const Drawing* Pictures::FindDrawing(const std::string& path) const {
+  const auto found = drawings_.find(path);
+  return found == drawings_.end() ? nullptr : &found->second;
+}
+
 bool Pictures::HasPng(const std::string& path) const { return std::filesystem::exists(PngFile(path)); }
 
 bool Pictures::IsTile(const std::string& path) const {

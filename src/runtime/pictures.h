@@ -23,6 +23,7 @@ class Pictures {
   const Thing* FindThing(const std::string& name) const { return things_.Find(name); }
 
   void Define(const std::string& path, Drawing drawing);
+  const Drawing* FindDrawing(const std::string& path) const;  // null when none is defined
   bool HasPng(const std::string& path) const;
   bool IsTile(const std::string& path) const;  // only the labelled tile is left
 

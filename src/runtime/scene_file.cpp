@@ -74,30 +74,37 @@ class Loader {
   }
 
   void Draw(Ref object, pugi::xml_node node) {
+    const bool has_size = object->size.x > 0 && object->size.y > 0;
+    const std::string path = folder_ + "/" + object->name;
+    if (!pictures_.FindDrawing(path)) {  // a chapter that begins once more finds it drawn
+      Drawing drawing = ReadPicture(*object.Get(), node);
+      if (drawing.shapes.empty()) {
+        if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
+        return;
+      }
+      if (has_size) drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};
+      pictures_.Define(path, std::move(drawing));
+    }
+    if (!has_size) {
+      const Rect& bounds = pictures_.FindDrawing(path)->bounds;
+      object.Size({bounds.w, bounds.h});
+      if (!object->hit) object.Hit(bounds);  // the shapes need not lie around its place
+    }
+    object.Get()->picture = path;
+  }
+
+  Drawing ReadPicture(const Object& object, pugi::xml_node node) const {
     Drawing drawing = ReadDrawing(file_, node);
     const std::string thing = file_.Word(node, "thing", file_.Word(node, "emoji"));
     if (!thing.empty()) {
-      const float size = std::max(object->size.x, object->size.y);
+      const float size = std::max(object.size.x, object.size.y);
       drawing.shapes.insert(drawing.shapes.begin(), ReadThing(file_, node, thing, {}, size));
       drawing.bounds = BoundsOf(drawing.shapes);
     }
-    const bool has_size = object->size.x > 0 && object->size.y > 0;
-    const std::string path = folder_ + "/" + object->name;
-    if (drawing.shapes.empty()) {
-      if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
-      return;
-    }
-    const std::string kind = object->name.substr(0, 3);
+    const std::string kind = object.name.substr(0, 3);
     const bool is_scene = kind == "rm_" || kind == "ho_" || kind == "mg_";
     if (is_scene) drawing.bounds = Overlap(drawing.bounds, kScreen);
-    if (has_size) {
-      drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};
-    } else {
-      object.Size({drawing.bounds.w, drawing.bounds.h});
-      if (!object->hit) object.Hit(drawing.bounds);  // the shapes need not lie around its place
-    }
-    pictures_.Define(path, std::move(drawing));
-    object.Get()->picture = path;
+    return drawing;
   }
 
   void Write(Object& object, pugi::xml_node node) {
