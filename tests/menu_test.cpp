@@ -143,6 +143,12 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
       {"rm_menu", [this] { Press("menu_but_extra"); }},
       {"rm_menu", [this] { Press("menu_but_credits"); }},
       {"rm_extra", [this] { Press("obj_extra_button_menu"); }},
+      {"rm_extra", [this] { Press("obj_extra_button_collectibles"); }},
+      {"rm_extra", [this] { Press("obj_extra_button_achievments"); }},
+      {"rm_collectibles", [this] { Press("obj_collectibles_btn_exit"); }},
+      {"rm_extra", [this] { Press("obj_extra_button_screensavers"); }},
+      {"rm_screensavers", [this] { Press("obj_screensavers_btn_exit"); }},
+      {"rm_achievements", [this] { Press("obj_achievements_btn_exit"); }},
       {"rm_credits", [this] { Press("obj_credits_btn_exit"); }},
       {"rm_attic1", leave_game},
       {"rm_attic1", credits_in_game},
@@ -219,6 +225,7 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   BeginInMenu();
   Json& record = game().record.kx_global;
   record["collect"]["get_collect_1_2"]["done"] = 1;
+  record["screensavers"]["get_screensaver_2_4"]["done"] = 1;
   record["achievements"]["ho_one_min"]["done"] = 1;
   const auto is_shown = [this](const std::string& name) {
     const Object& object = *game().scene.Find(name);
@@ -233,6 +240,20 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   EXPECT_EQ(Room(), "rm_collectibles") << "it has to be put back first";
   Press("obj_collectibles_big");
   EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
+
+  PressKey(27);
+  Press("obj_extra_button_screensavers");
+  EXPECT_TRUE(is_shown("obj_screensavers_collect_2_4"));
+  EXPECT_FALSE(is_shown("obj_screensavers_collect_2_5"));
+  Press("obj_screensavers_btn_arrow_1");
+  EXPECT_FALSE(game().scene["obj_screensavers_button_setscreensaver"]->input) << "not before all are found";
+  Press("obj_screensavers_btn_arrow_2");
+  setenv("XDG_DOCUMENTS_DIR", (folder.path() + "/documents").c_str(), 1);
+  Press("obj_screensavers_button_setscreensaver");
+  Press("dialog_common_button_left");
+  EXPECT_EQ(Told(), "str_dialog_common_copied");
+  EXPECT_TRUE(std::filesystem::exists(folder.path() + "/documents/Ossmere 1.png"));
+  PressKey(27);
 
   GotoGallery(game(), "achievements");  // from the plaque of something that was earned just now
   Step(3);

@@ -47,7 +47,7 @@ void Keyboard::Back() {
       {!interface.dialog.dialog_id().empty(), [&] { interface.dialog.DialogHide(); }},
       {interface.dialog_hint.IsOpen(), [&] { interface.dialog_hint.DialogHintHide(); }},
       {interface.tutorial.IsOpen(), [&] { interface.tutorial.GetTutorialActive(); }},
-      {interface.map.IsMapOpen(), [&] { interface.map.MapClose(); }},
+      {interface.map.IsMapOpen() && !interface.map.IsFromMap(), [&] { interface.map.MapClose(); }},
       {game_.story.notes.IsOpen(), [&] { Action(scene[game_.story.notes.big_pic()]->on.press)(); }},
       {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Hide(); }},
       {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},

@@ -27,6 +27,8 @@ const struct Message {
     {"saveart", "yes", "", "no"},
     {"setscreen", "yes", "", "no"},
     {"setscreenmac", "yes", "", "no"},
+    {"copied", "", "ok", ""},
+    {"notcopied", "", "ok", ""},
     {"secretunlock", "", "ok", ""},
     {"finishsecretroom", "yes", "", "no"},
     {"continuesecret", "continue", "", "restart"},

@@ -31,6 +31,7 @@ void Init(Game& game) {
   AddCredits(game);
   AddCollectibles(game);
   AddAchievements(game);
+  AddScreensavers(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }

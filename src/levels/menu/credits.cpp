@@ -8,7 +8,7 @@ namespace {
 constexpr const char* kNames = "obj_credits_names";
 constexpr Point kPlace{520, 460};
 constexpr float kLineStep = 30;
-constexpr double kLetterSeconds = 0.05, kReadSeconds = 2.3, kFadeSeconds = 0.9, kLogoSeconds = 0.4;
+constexpr double kLetterSeconds = 0.05, kReadSeconds = 2.3, kFadeSeconds = 0.9, kLogoSeconds = 0.2;
 
 // Who is named under which sign, and how many lines stand together.
 const struct Block {
@@ -88,14 +88,22 @@ class Credits {
   Task Roll() {
     for (std::size_t block = 0, line = 1;; block = (block + 1) % std::size(kBlocks)) {
       if (block == 0) line = 1;
-      for (const Block& other : kBlocks) {
-        game_.scene.Fade(other.logo, &other == &kBlocks[block] ? 1 : 0, kLogoSeconds);
-      }
+      for (const Block& other : kBlocks) ShowLogo(other.logo, &other == &kBlocks[block]);
       for (const int count : kBlocks[block].groups) {
         co_await ShowGroup(int(line), count);
         line += std::size_t(count);
       }
     }
+  }
+
+  // One sign goes before the next one comes.
+  void ShowLogo(const std::string& logo, bool on) {
+    constexpr Curve linear = Curve::Linear;
+    const double begin = on ? kLogoSeconds : 0;
+    const float now = game_.scene[logo]->opacity;
+    game_.scene.Animate(
+        logo, Property::Opacity,
+        {{0, linear, now}, {begin, linear, now}, {begin + kLogoSeconds, linear, on ? 1.0f : 0.0f}});
   }
 
   Task ShowGroup(int first, int count) {

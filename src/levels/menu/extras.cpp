@@ -67,12 +67,13 @@ void AddExtras(Game& game) {
     buttons.push_back(
         {"obj_extra_button_" + std::string(entry.button), "niche", [&game, &entry] { Enter(game, entry); }});
   }
-  for (const auto& [button, gallery] :
-       {std::pair{"collectibles", "collectibles"}, {"achievments", "achievements"}}) {
+  for (const auto& [button, gallery] : {std::pair{"collectibles", "collectibles"},
+                                        {"screensavers", "screensavers"},
+                                        {"achievments", "achievements"}}) {
     buttons.push_back({"obj_extra_button_" + std::string(button), "niche",
                        [&game, gallery = std::string(gallery)] { GotoGallery(game, gallery); }});
   }
-  for (const std::string gallery : {"screensavers", "music", "wallpapers"}) {
+  for (const std::string gallery : {"music", "wallpapers"}) {
     buttons.push_back({"obj_extra_button_" + gallery, "niche",
                        [&game] { game.interface.dialogs.common.Ask("nogallery"); }});
   }

@@ -3,6 +3,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/cursors.h"
 
 void LoadFrontRoom(Game& game, const std::string& name) {
   const std::string folder = game.app.assets + "/levels/menu/";
@@ -28,6 +29,22 @@ void AddButtons(Game& game, const std::vector<FrontButton>& buttons) {
       scene[caption].Get()->text.size = button.letters;
     }
     game.interface.BindGlow(object, focus);
+    const Handlers glow = scene[object]->on;
+    if (button.shape == "exit") {
+      scene[object].OnHover(
+          [&scene, glow] {
+            glow.enter();
+            scene.SetCursor(CURSOR_DOWN);
+          },
+          glow.leave);
+    } else if (button.shape == "niche" || button.shape == "close") {
+      scene[object].OnHover(
+          [&game, glow] {
+            glow.enter();
+            game.story.sound.PlayAudio("sfx", "audio/aud_menter");
+          },
+          glow.leave);
+    }
     scene[object].OnPress([&game, press = button.press, sound = button.sound] {
       if (!sound.empty()) game.story.sound.PlayAudio("sfx", sound);
       press();

@@ -7,6 +7,7 @@ static void Init(Game& game) {
   AddCredits(game);
   AddCollectibles(game);
   AddAchievements(game);
+  AddScreensavers(game);
 }
 
 const Chapter menu{"menu", "", "rm_intro", Init, {}};

@@ -19,6 +19,7 @@ void AddCredits(Game& game);
 // The galleries too: what was found or earned can be looked at in the middle of a game.
 void AddCollectibles(Game& game);
 void AddAchievements(Game& game);
+void AddScreensavers(Game& game);
 
 // --- front_room.cpp: what these rooms have in common.
 

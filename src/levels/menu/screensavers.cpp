@@ -1,0 +1,169 @@
+#include <SDL.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "levels/menu/menu.h"
+#include "runtime/rasters.h"
+#include "runtime/renderer.h"
+#include "runtime/scene_file.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr int kPieces = 6, kPerRow = 3, kChapters = 4;
+constexpr Point kView{0, -38};  // the middle of a picture in its frame
+constexpr float kScale = 0.48f;
+constexpr Point kPiece{kWidestLayout * kScale / kPerRow, kDesignSize.y* kScale* kPerRow / kPieces};
+constexpr Point kFirstSmall{-116, 188};
+constexpr float kSmallStep = 60;
+constexpr double kFadeSeconds = 0.3;
+
+// What each picture is made of. Both are views of the game itself.
+const std::vector<std::string> kPictures[] = {
+    {"levels/menu/rm_menu/rm_menu", "levels/menu/rm_menu/spr_menu_town"},
+    {"levels/menu/rm_credits/rm_credits"},
+};
+
+// Hang a picture under an object, with the middle of the design screen at `middle`.
+void MakePicture(Scene& scene, int number, const std::string& parent, Point middle, float scale) {
+  int layer = 0;
+  for (const std::string& picture : kPictures[number - 1]) {
+    scene.Make(parent + "_layer_" + std::to_string(++layer), Kind::Plain, parent)
+        .Picture(picture)
+        .Position(middle - kDesignCentre * scale)
+        .Scale(scale)
+        .Input(false);
+  }
+}
+
+std::string DocumentsFolder() {
+  const char* const documents = std::getenv("XDG_DOCUMENTS_DIR");
+  const char* const home = std::getenv("HOME");
+  return documents && *documents ? documents : std::string(home && *home ? home : ".") + "/Documents";
+}
+
+// Paint a picture as large as a usual screen. False when it can't be written.
+bool SavePicture(App& app, int number, const std::string& path) {
+  constexpr int kWidth = 1920, kHeight = 1080;
+  std::error_code fault;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), fault);
+  const Raster surface(SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_RGB888));
+  const std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> target(
+      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+  if (fault || !target) return false;
+  Scene scene;
+  scene.SetLayoutWidth(View(kWidth, kHeight).layout_width);
+  MakePicture(scene, number, "root", kDesignCentre, 1);
+  Renderer renderer(target.get(), app.pictures, app.fonts, app.strings);
+  renderer.Draw(scene);
+  return renderer.SaveScreenshot(path);
+}
+
+// Two pictures that come together from their pieces. Chapter 1 and 2 hold the pieces themselves, the later
+// chapters those of the frames. Whoever has them all may take the second picture home as well.
+class Screensavers {
+ public:
+  explicit Screensavers(Game& game) : game_(game) {
+    // In the middle of a story, the main menu's pictures may never have been read.
+    if (!game.app.pictures.Size(kPictures[0][0])) {
+      Scene shelf;
+      LoadSceneFile(shelf, game.app.pictures, game.app.assets + "/levels/menu/rm_menu/menu.xml");
+    }
+    for (int chapter = 1; chapter <= kChapters; ++chapter) {
+      for (int piece = 0; piece < kPieces; ++piece)
+        chapter <= 2 ? AddPiece(chapter, piece) : AddSmall(chapter, piece);
+    }
+    AddButtons(game, {{"obj_screensavers_btn_arrow_1", "", [this] { Turn(); }, 23, ""},
+                      {"obj_screensavers_btn_arrow_2", "", [this] { Turn(); }, 23, ""},
+                      {"obj_screensavers_button_setscreensaver", "exit", [this] { Ask(); }}});
+    game.scene[View(2)].Opacity(0);
+  }
+
+  void Refresh() {
+    for (int chapter = 1; chapter <= kChapters; ++chapter) {
+      for (int piece = 0; piece < kPieces; ++piece)
+        game_.scene[Piece(chapter, piece)].Opacity(IsFound(chapter, piece));
+    }
+    ShowState();
+  }
+
+ private:
+  static std::string View(int number) { return "obj_screensavers_collect_" + std::to_string(number); }
+  static std::string Piece(int chapter, int piece) { return View(chapter) + "_" + std::to_string(piece + 1); }
+  bool IsFound(int chapter, int piece) const {
+    return game_.story.pieces.IsGet("get_screensaver_" + std::to_string(chapter) + "_" +
+                                    std::to_string(piece + 1));
+  }
+
+  void AddPiece(int number, int piece) {
+    const Point place{float(piece % kPerRow) * kPiece.x - kPiece.x,
+                      (float(piece / kPerRow) - 0.5f) * kPiece.y};
+    const std::string name = Piece(number, piece);
+    game_.scene.Make(name, Kind::Plain, View(number))
+        .Position(kView + place)
+        .Clip(Rect{-kPiece.x / 2, -kPiece.y / 2, kPiece.x, kPiece.y})
+        .Input(false);
+    MakePicture(game_.scene, number, name, Point{} - place, kScale);
+  }
+
+  void AddSmall(int chapter, int piece) {
+    const std::string hollow = Piece(chapter, piece) + "_hollow";
+    game_.scene.Make(hollow, Kind::Plain, View(chapter - 2))
+        .Picture("levels/menu/rm_screensavers/spr_screensavers_hollow")
+        .Position(kFirstSmall + Point{float(piece) * kSmallStep, 0})
+        .Input(false);
+    game_.scene.Make(Piece(chapter, piece), Kind::Plain, hollow)
+        .Picture("things/screensaver_" + std::to_string(chapter))
+        .Size({38, 38})
+        .Input(false);
+  }
+
+  void ShowState() {
+    int found = 0, all = 0;
+    for (int chapter = 1; chapter <= kChapters; ++chapter) {
+      for (int piece = 0; piece < kPieces; ++piece) {
+        all += IsFound(chapter, piece);
+        found += chapter == shown_ && IsFound(chapter, piece);
+      }
+    }
+    game_.scene["txt_screensavers_count"].TextParam(0, std::to_string(found));
+    const bool is_free = shown_ == 1 || all == kChapters * kPieces;
+    game_.scene["obj_screensavers_button_setscreensaver"].Visible(is_free).Input(is_free);
+    game_.scene["txt_screensavers_locked"].Visible(!is_free);
+  }
+
+  void Turn() {
+    game_.Lock(true);
+    game_.story.sound.PlayAudio("sfx", "audio/aud_rm_screensavers_click");
+    game_.scene.Fade(View(shown_), 0, kFadeSeconds);
+    shown_ = 3 - shown_;
+    constexpr Curve linear = Curve::Linear;
+    game_.scene.Animate(View(shown_), Property::Opacity, {{0, linear, 0}, {kFadeSeconds, linear, 1}}, [this] {
+      game_.Lock(false);
+      ShowState();
+    });
+  }
+
+  void Ask() {
+    MessageBox& box = game_.interface.dialogs.common;
+    box.Ask("setscreenmac", [this, &box] {
+      const std::string name = "Ossmere " + std::to_string(shown_) + ".png";
+      const bool is_saved = SavePicture(game_.app, shown_, DocumentsFolder() + "/" + name);
+      box.Ask(is_saved ? "copied" : "notcopied", {}, {}, name);
+    });
+  }
+
+  Game& game_;
+  int shown_ = 1;
+};
+
+}  // namespace
+
+void AddScreensavers(Game& game) {
+  if (!game.app.config.Is("collectors")) return;
+  LoadFrontRoom(game, "rm_screensavers");
+  const auto pictures = std::make_shared<Screensavers>(game);
+  AddGallery(game, {.name = "screensavers", .refresh = [pictures] { pictures->Refresh(); }});
+}
