@@ -36,7 +36,12 @@ constexpr Point kPopupSize{300, 150}, kPopupWay{70, 75}, kThumbnail{178, 100};
 constexpr FrameRules kFrame{
     .corner_w = 68, .corner_h = 19, .mid_w = 4, .mid_h = 2, .fixed_h = 40, .border_w = 60};
 
-const char* const kGalleries[] = {"diary", "achievements", "collectibles", "screensavers"};
+const struct {
+  std::string name, title;
+} kGalleries[] = {{"diary", "str_int_map_diary"},
+                  {"achievements", "str_extra_achievments"},
+                  {"collectibles", "str_extra_collectibles"},
+                  {"screensavers", "str_extra_screensavers"}};
 
 std::string Picture(const std::string& place) { return kRooms + place; }
 
@@ -62,8 +67,9 @@ void TravelMap::Init(float depth) {
 
   BindButton("close", [this] { MapClose(); });
   interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position.x);
-  for (const std::string gallery : kGalleries) {
-    BindButton(gallery, [this, gallery] { OpenGallery("rm_" + gallery); });
+  for (const auto& gallery : kGalleries) {
+    BindButton(
+        gallery.name, [this, room = "rm_" + gallery.name] { OpenGallery(room); }, gallery.title);
   }
 
   const std::string painting = game_.app.assets + "/levels/" + game_.chapter.name + "/map/map.xml";
@@ -77,14 +83,20 @@ void TravelMap::Init(float depth) {
   }
 }
 
-void TravelMap::BindButton(const std::string& name, const Action& press) {
+void TravelMap::BindButton(const std::string& name, const Action& press, const std::string& title) {
   const std::string button = "btn_map_button_" + name;
   game_.interface.BindGlow(button, "spr_map_button_" + name + "_focus");
-  const Ref object = game_.scene[button].OnPress(press);
-  object.Get()->on.enter = [this, glow = object->on.enter] {
-    glow();
+  const Handlers glow = game_.scene[button].OnPress(press)->on;
+  const auto enter = [this, glow, title] {
+    glow.enter();
     game_.story.sound.PlayAudio("sfx", kTouch);
+    if (!title.empty()) game_.interface.popup.PopupShow(title);
   };
+  const auto leave = [this, glow] {
+    glow.leave();
+    game_.interface.popup.PopupHide();
+  };
+  game_.scene[button].OnHover(enter, leave);
 }
 
 void TravelMap::MakePlace(const std::string& place) {
@@ -151,9 +163,9 @@ void TravelMap::Refresh() {
     const std::string mark = is_locked ? "locked" : HasTask(place) ? "task" : "unlocked";
     scene[kMarks + place].Picture("interface/spr_map_legend_" + mark).Visible(is_locked || tells_tasks);
   }
-  for (const std::string gallery : kGalleries) {
-    const bool is_there = game_.modules.contains("rm_" + gallery);
-    scene["btn_map_button_" + gallery].Visible(is_there).Input(is_there);
+  for (const auto& gallery : kGalleries) {
+    const bool is_there = game_.modules.contains("rm_" + gallery.name);
+    scene["btn_map_button_" + gallery.name].Visible(is_there).Input(is_there);
   }
 
   const Object* const here = scene.Find(Picture(here_));

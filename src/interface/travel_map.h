@@ -30,7 +30,8 @@ class TravelMap {
   void BackFromGallery(const std::string& scene);  // another scene comes on the screen
 
  private:
-  void BindButton(const std::string& name, const Action& press);
+  // `title` tells where it leads.
+  void BindButton(const std::string& name, const Action& press, const std::string& title = "");
   void MakePlace(const std::string& place);
   void Refresh();
   bool IsVisited(const std::string& place) const;
