@@ -154,7 +154,7 @@ void Stage::MakePieces(const std::string& whole) {
     const std::size_t number = std::size_t(piece.back() - '0');  // the others may lie in other rooms
     if (game_.scene.HasObject(piece)) continue;
     game_.scene.Make(piece, Kind::Plain, item)
-        .Picture("things/" + whole)
+        .Picture("things/" + GetObjectName(event))
         .Size({64, 64})
         .Position(kPiecePlaces[number - 1])
         .Opacity(0);
