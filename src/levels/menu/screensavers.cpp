@@ -61,8 +61,8 @@ bool SavePicture(App& app, int number, const std::string& path) {
   return renderer.SaveScreenshot(path);
 }
 
-// Two pictures that come together from their pieces. Chapter 1 and 2 hold the pieces themselves, the later
-// chapters those of the frames. Whoever has them all may take the second picture home as well.
+// Two pictures that come together from their pieces. Chapters 1 and 2 hold the pieces themselves, the later
+// ones those of the frames. Whoever has them all may take the second picture home as well.
 class Screensavers {
  public:
   explicit Screensavers(Game& game) : game_(game) {
@@ -87,6 +87,16 @@ class Screensavers {
         game_.scene[Piece(chapter, piece)].Opacity(IsFound(chapter, piece));
     }
     ShowState();
+  }
+
+  // Which pictures are whole by now.
+  void Report() const {
+    std::string whole;
+    for (const int number : {1, 2}) {
+      if (CountFound(number) == kPieces) whole += std::to_string(number) + ",";
+    }
+    game_.port.Report("PuzzleCollected",
+                      {{"puzzle_completed_id", whole.empty() ? "Not Puzzles Done" : whole}});
   }
 
  private:
@@ -120,15 +130,16 @@ class Screensavers {
         .Input(false);
   }
 
+  int CountFound(int chapter) const {
+    int found = 0;
+    for (int piece = 0; piece < kPieces; ++piece) found += IsFound(chapter, piece);
+    return found;
+  }
+
   void ShowState() {
-    int found = 0, all = 0;
-    for (int chapter = 1; chapter <= kChapters; ++chapter) {
-      for (int piece = 0; piece < kPieces; ++piece) {
-        all += IsFound(chapter, piece);
-        found += chapter == shown_ && IsFound(chapter, piece);
-      }
-    }
-    game_.scene["txt_screensavers_count"].TextParam(0, std::to_string(found));
+    int all = 0;
+    for (int chapter = 1; chapter <= kChapters; ++chapter) all += CountFound(chapter);
+    game_.scene["txt_screensavers_count"].TextParam(0, std::to_string(CountFound(shown_)));
     const bool is_free = shown_ == 1 || all == kChapters * kPieces;
     game_.scene["obj_screensavers_button_setscreensaver"].Visible(is_free).Input(is_free);
     game_.scene["txt_screensavers_locked"].Visible(!is_free);
@@ -166,4 +177,5 @@ void AddScreensavers(Game& game) {
   LoadFrontRoom(game, "rm_screensavers");
   const auto pictures = std::make_shared<Screensavers>(game);
   AddGallery(game, {.name = "screensavers", .refresh = [pictures] { pictures->Refresh(); }});
+  game.modules["rm_screensavers"].pre_close = [pictures] { pictures->Report(); };
 }
