@@ -59,6 +59,14 @@ TEST_F(InventoryTest, TheWindowFollowsWhatComesAndGoes) {
   }
 }
 
+TEST_F(InventoryTest, AHintFollowsAThingIntoView) {
+  Add("abcdefghij");
+  bag().ShowObject("inv_a");
+  game().story.hints.effect.Show("inv_a");
+  Run(1);
+  EXPECT_EQ(PlaceOf("obj_hint_inv_a"), PlaceOf("inv_a"));
+}
+
 TEST_F(InventoryTest, ThingsFlyInAndTellWhenTheyHaveLanded) {
   int landed = 0;
   bag().AddObject("inv_a", MakeThing("spr_one_a"), "", [&] { ++landed; });

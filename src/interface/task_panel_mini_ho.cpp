@@ -22,7 +22,7 @@ constexpr FrameGrid kBack{
 constexpr Rect kColumnWindow{-62, -200, 124, 400};
 constexpr float kHiddenByFrame = 26;  // of the column
 constexpr float kFirstY = -147, kShapeStep = 100, kNameStep = 55;
-constexpr float kShapeSize = 70, kNameWidth = 108, kCountY = 4;
+constexpr float kShapeSize = 70, kNameWidth = 98, kCountY = 4;
 constexpr float kNameLetters = 18, kCountLetters = 20;
 
 constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;

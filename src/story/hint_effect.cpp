@@ -36,7 +36,9 @@ void HintEffect::Show(const std::string& target) {
   const Object* const object = scene.HasObject(target) ? scene.Find(target) : nullptr;
   if (!object || !scene.IsOnScreen(*object)) return;
   const Object& space = SpaceOf(*object);
-  const Point place = scene.FromLayout(space, scene.ToLayout(*object, scene.HitArea(*object).Centre()));
+  const Point middle = scene.HitArea(*object).Centre();
+  // A thing of the bag may only just be growing into view, and has no size to measure in.
+  const Point place = &space == object ? middle : scene.FromLayout(space, scene.ToLayout(*object, middle));
   const double fly = space.name.starts_with("zz_") ? kFlySecondsInZone : kFlySeconds;
 
   const std::string holder = Holder(target), ring = "pfx_hint_" + target + "_center";
