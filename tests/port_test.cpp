@@ -196,6 +196,40 @@ TEST_F(PortTest, TheTapBlockerHoldsPressesBack) {
   EXPECT_EQ(calls.size(), 1u);
 }
 
+// What was opened last closes first; where nothing is open, the options come.
+TEST_F(PortTest, TheBackKeyClosesOneThingAtATime) {
+  Interface& interface = game().interface;
+  bool is_skipped = false;
+  const auto press = [this] {
+    game().messages.Send("Application_Key", {{"key", 27}});
+    Run(1);
+  };
+  game().zones.GotoSubRoom("zz_one");
+  Run(1);
+  interface.dialog.DialogShow("hnt_not_ready");
+  game().scene.MakeStored("vid_one", Kind::Clip);
+  interface.dialog_video.Show(
+      "vid_one", [&] { is_skipped = true; }, 0);
+  Run(1);
+  game().Lock(true);
+  press();
+  EXPECT_TRUE(is_skipped) << "also while something is under way";
+  interface.dialog_video.Hide();
+  Run(1);
+  press();
+  EXPECT_FALSE(interface.dialog.dialog_id().empty()) << "nothing else is torn from under it";
+  game().Lock(false);
+  press();
+  EXPECT_TRUE(interface.dialog.dialog_id().empty());
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+  press();
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  for (const bool is_open : {true, false}) {
+    press();
+    EXPECT_EQ(interface.dialogs.options.IsShown(), is_open);
+  }
+}
+
 // Exits that can be taken blink, each time the room is entered; no room has to say so.
 TEST_F(PortTest, OpenExitsBlink) {
   Scene& scene = game().scene;
