@@ -194,6 +194,26 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
   EXPECT_GE(first.size(), 3u);
 }
 
+TEST_F(MenuTest, AVolumeIsHeardWhileItIsMoved) {
+  BeginInMenu();
+  auto made = std::make_unique<LoopingAudio>();
+  const LoopingAudio& audio = *made;
+  const std::unique_ptr<Audio> before = std::exchange(app->audio, std::move(made));  // has the volumes
+  game().interface.dialogs.options.Show("menu");
+  Run(0.5);
+  BotPointer bot(game());
+  for (const bool is_closed : {false, true}) {  // in the middle of it
+    const Point place = game().scene.ToLayout(*game().scene.Find("dialog_options_mus_scroll"));
+    bot.BotMouseDown(place);
+    EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 0u);
+    for (const float x : {20.0f, 40.0f, 30.0f}) bot.BotMouseMove(place + Point{x, 0});
+    EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 1u);
+    if (is_closed) bot.BotSendKey(27);
+    if (!is_closed) game().scene.PointerRelease();
+    EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 0u);
+  }
+}
+
 TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
   BeginInMenu();
   const struct {

@@ -43,7 +43,7 @@ bool Settings::Set(const std::string& name, double value) {
 void Settings::SetScreen(Screen screen) {
   screen_ = std::move(screen);
   for (auto& [name, value] : values_) {
-    if (screen_(name, value)) continue;
+    if (screen_(name, value) || value == 0) continue;
     value = 0;
     refused_ = name;
   }
