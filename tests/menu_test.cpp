@@ -352,10 +352,10 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
 
 TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
   settings["offline"] = "1";
+  settings["freetoplay"] = "1";  // which needs its services
   BeginInMenu();
   SystemMessage& system = game().interface.dialogs.system;
   const auto title = [this] { return game().scene["txt_dialog_system_title"]->text.id; };
-  system.Tell("netexit");
   system.Tell("contentsaveerror");
   system.Tell("nonsense");
   Run(0.5);
@@ -373,6 +373,10 @@ TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
   EXPECT_EQ(title(), "str_dialog_system_connectrestored_title");
   Press("dialog_system_button_center");
   EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+
+  game().port.Request("dialog", "show", "privacy");  // it may want any other dialog as well
+  EXPECT_TRUE(game().interface.dialogs.privacy.IsTop());
+  EXPECT_EQ(game().scene["txt_dialog_privacy_title"]->text.id, "str_policy_title");
 }
 
 TEST_F(MenuTest, WhoIsForgottenIsAskedAgain) {

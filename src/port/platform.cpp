@@ -70,7 +70,10 @@ class LocalPlatform : public Platform {
   bool IsOnline() const override { return !config_.Is("offline"); }
   bool MayStart() const override { return config_.Number("start", 1) != 0; }
   bool IsLoaded() const override { return !config_.Is("loading"); }
-  std::string News() const override { return config_.Text("news"); }
+  std::string News() const override {
+    const bool is_cut_off = config_.Is("freetoplay") && !IsOnline();  // it can't do without
+    return config_.Text("news", is_cut_off ? "netexit" : "");
+  }
   std::string UserId() const override { return config_.Text("user", "UNKNOWN"); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
     Tell("placement " + placement, detail);

@@ -55,6 +55,7 @@ void LegalDialog::Init() {
 
 void LegalDialog::Open() {
   Scene& scene = game_.scene;
+  if (mode_.empty()) mode_ = "policy";
   scene["txt_dialog_privacy_title"].TextId("str_" + mode_ + "_title");
   for (const std::string& line : scene.ChildrenOf(kText)) scene[line].Delete();
   std::istringstream text(game_.app.strings["str_" + mode_]);
