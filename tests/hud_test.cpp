@@ -193,14 +193,21 @@ TEST_F(HintsTest, TheWayToAnotherRoomIsShownUntilItIsOfNoUse) {
   const struct {
     const char *leads_to, *goes_to;
     bool stays;
-  } cases[] = {{"rm_two", "rm_two", false}, {"rm_three", "rm_two", true}, {"rm_two", "ho_heap", false}};
+  } cases[] = {{"rm_two", "rm_two", false},
+               {"rm_three", "rm_two", true},
+               {"rm_two", "ho_heap", false},
+               {"rm_two", "zz_one", false}};
   game().scene.MakeStored("ho_heap", Kind::Plain);
   game().modules["ho_heap"];
   for (const auto& [leads_to, goes_to, stays] : cases) {
     SCOPED_TRACE(std::string(leads_to) + " by way of " + goes_to);
     game().interface.dialog_hint.DialogHintShow(leads_to);
     Run(0.5);
-    game().rooms.GotoRoom(goes_to);
+    if (std::string(goes_to) == "zz_one") {
+      game().zones.GotoSubRoom(goes_to);
+    } else {
+      game().rooms.GotoRoom(goes_to);
+    }
     Run(1.5);
     EXPECT_EQ(game().interface.dialog_hint.IsOpen(), stays);
     game().rooms.GotoRoom("rm_one");

@@ -49,6 +49,6 @@ void DialogHint::DialogHintHide() {
   reveal_.Hide([this] { game_.story.hints.effect.DeleteHintFx(); });
 }
 
-void DialogHint::GoesTo(const std::string& scene) {
-  if (scene == room_ || GetObjectPrefix(scene) != "rm") DialogHintHide();
+void DialogHint::GoesTo(const std::string& place) {
+  if (place == room_ || GetObjectPrefix(place) != "rm") DialogHintHide();
 }

@@ -13,9 +13,9 @@ class DialogHint {
 
   void DialogHintShow(const std::string& room);  // "rm_street1"
   void DialogHintHide();
-  // The player is on the way to a scene. Where the window leads it has nothing more to say, and over a search
-  // or a puzzle it would be in the way.
-  void GoesTo(const std::string& scene);
+  // The player goes on by himself. Where the window leads it has nothing more to say, and over a zoom zone, a
+  // search or a puzzle it would be in the way.
+  void GoesTo(const std::string& place);
   bool IsOpen() const { return reveal_.IsOpen(); }
 
  private:
