@@ -151,11 +151,9 @@ void Developer::TellNews() {
 }
 
 bool Developer::Report() const {
-  if (!report_.stopped_by.empty()) {
-    std::printf("It stopped: %s.\nIts last try was %s.\n", report_.stopped_by.c_str(),
-                report_.last_try.c_str());
-  }
   for (const std::string& event : missing_) std::printf("not done: %s\n", event.c_str());
+  if (!report_.stopped_by.empty()) std::printf("It stopped: %s.\n", report_.stopped_by.c_str());
+  if (!missing_.empty()) std::printf("Its last try was %s.\n", report_.last_try.c_str());
   std::printf("%s: %zu of %zu events, %d skipped, %d refused, %.0f min played\n", played_.c_str(),
               count_ - missing_.size(), count_, report_.skipped, report_.refused, seconds_ / 60);
   return !played_.empty() && missing_.empty() && report_.skipped == 0 && report_.stopped_by.empty();
