@@ -162,9 +162,9 @@ TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
   app->config.Set("platform", "android");
   game().port.skip_mg = true;
   for (const char* event : {"win_van1", "win_wall1"}) game().progress.SetEventDone(event);
-  const Lines told = Told();
-  const auto was_told = [&told](const std::string& line) {
-    return std::find(told.begin(), told.end(), line) != told.end();
+  const Lines lines = Told();
+  const auto was_told = [&lines](const std::string& line) {
+    return std::find(lines.begin(), lines.end(), line) != lines.end();
   };
   EXPECT_TRUE(was_told(R"(CompleteMiniGame {"name":"one|win_van1","skip":"yes"})"));
   EXPECT_TRUE(was_told(R"(CompleteMiniGame {"name":"one|win_wall1","skip":"no"})"));
