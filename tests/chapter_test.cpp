@@ -1,6 +1,17 @@
 #include "bot/bot_order.h"
 #include "bot/developer.h"
 #include "game_fixture.h"
+#include "quiet_audio.h"
+#include "runtime/tones.h"
+
+// Writes down which effects it was asked for.
+class EffectsAudio : public QuietAudio {
+ public:
+  void Play(AudioOutput output, const std::string& path, bool, double) override {
+    if (output == AudioOutput::Effects && !path.ends_with("_mus")) effects.insert(path);
+  }
+  std::set<std::string> effects;
+};
 
 // The automatic player plays whole chapters by the pointer, from the first click on.
 class ChapterTest : public GameTest, public testing::WithParamInterface<std::map<std::string, std::string>> {
@@ -28,15 +39,35 @@ class ChapterTest : public GameTest, public testing::WithParamInterface<std::map
   std::set<std::string> missing_texts;
 };
 
+// It is heard, does not clip, and begins and ends without a click.
+static void CheckEffect(const std::string& path) {
+  SCOPED_TRACE(path);
+  const Samples samples = MakeTone(path);
+  ASSERT_FALSE(samples.empty());
+  EXPECT_LT(samples.size(), std::size_t(10 * 2 * kSampleRate)) << "it takes too long";
+  int peak = 0;
+  for (const std::int16_t sample : samples) peak = std::max(peak, std::abs(int(sample)));
+  EXPECT_GT(peak, 500);
+  EXPECT_LT(peak, 20'000);
+  EXPECT_LT(std::abs(samples.front()), 100);
+  EXPECT_LT(std::abs(samples.back()), 100);
+}
+
 TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   settings = GetParam();
   settings["bot.start"] = "1";
   settings["bot.allow_skip"] = "false";
   settings["tutorial"] = "1";
   Start();
+  auto listening = std::make_unique<EffectsAudio>();
+  const std::set<std::string>& effects = listening->effects;
+  std::unique_ptr<Audio> other = std::exchange(app->audio, std::move(listening));
   EXPECT_TRUE(PlayThrough());
   EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
   EXPECT_EQ(missing_texts, std::set<std::string>());
+  EXPECT_FALSE(effects.empty());
+  for (const std::string& path : effects) CheckEffect(path);
+  app->audio.swap(other);
 }
 
 using Ways = std::map<std::string, std::string>;

@@ -5,6 +5,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "quiet_audio.h"
 #include "shell/main_menu.h"
 #if defined(__SANITIZE_ADDRESS__)
 // g++ brings the function, but not the header that declares it.
@@ -23,17 +24,12 @@ std::size_t BytesInUse() {
 }
 
 // Plays nothing and knows what would go on for ever.
-class LoopingAudio : public Audio {
+class LoopingAudio : public QuietAudio {
  public:
-  bool HasDevice() const override { return true; }
   void Play(AudioOutput, const std::string& path, bool loop, double) override {
     if (loop) loops.insert(path);
   }
   void Stop(const std::string& path, double) override { loops.erase(path); }
-  void PauseAll(bool) override {}
-  void Pause(AudioOutput, bool) override {}
-  double Volume(AudioOutput) const override { return 1; }
-  void SetVolume(AudioOutput, double) override {}
 
   std::multiset<std::string> loops;
 };

@@ -1,10 +1,11 @@
 #include <map>
 
+#include "quiet_audio.h"
 #include "runtime/tones.h"
 #include "small_game.h"
 
 // Plays nothing and writes down what it was asked for.
-class RecordingAudio : public Audio {
+class RecordingAudio : public QuietAudio {
  public:
   explicit RecordingAudio(std::vector<std::string>& lines) : lines_(lines) {}
 
@@ -15,8 +16,6 @@ class RecordingAudio : public Audio {
   void Stop(const std::string& path, double fade) override {
     lines_.push_back("stop " + path + Seconds(fade));
   }
-  void PauseAll(bool) override {}
-  void Pause(AudioOutput, bool) override {}
   double Volume(AudioOutput output) const override { return volumes.at(output); }
   void SetVolume(AudioOutput output, double volume) override { volumes[output] = volume; }
 

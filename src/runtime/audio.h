@@ -5,8 +5,8 @@
 // The outputs that have a volume of their own.
 enum class AudioOutput { Effects, Ambience, Soundtrack, Voice };
 
-// Plays sound files (Ogg) by their path below the assets folder, without extension. A sound without a file is
-// a short generated tone where the player needs one (press, pick-up, refusal, win), and silence elsewhere.
+// Plays sound files (Ogg) by their path below the assets folder, without extension. What has no file is made
+// when it is first played (tones.h).
 class Audio {
  public:
   virtual ~Audio() = default;

@@ -1,50 +1,155 @@
 #include "runtime/tones.h"
 
-#include <cmath>
+#include <algorithm>
+#include <sstream>
 
+#include "runtime/foley.h"
 #include "runtime/synth.h"
 
-// A sheet of paper: noise that swells and goes.
-static Samples MakeRustle() {
-  constexpr double kSeconds = 0.28;
-  Samples samples;
-  std::uint32_t noise = 1;
-  double soft = 0;
-  for (int i = 0; i < int(kSeconds * kSampleRate); ++i) {
-    noise = noise * 1664525 + 1013904223;
-    soft += (double(noise >> 8) / double(1 << 24) - 0.5 - soft) * 0.35;
-    const double t = double(i) / kSampleRate / kSeconds;
-    const double value = soft * 0.16 * std::sin(M_PI * t) * (0.6 + 0.4 * std::sin(t * 40)) * 32767;
-    samples.insert(samples.end(), 2, std::int16_t(value));
+namespace {
+
+// How loud a sound is at its loudest. What comes again and again is hardly there.
+constexpr double kFaint = 0.013, kSoft = 0.03, kPlain = 0.055, kFeast = 0.07;
+
+// The chimes are tuned to the main theme.
+constexpr double kD = 587.3, kF = 698.5, kA = 880, kHighC = 1046.5, kHighD = 1174.7;
+
+struct Made {
+  const char* words;  // any of them in a name means it
+  double loudness;
+  std::vector<Stroke> strokes;  // gesture, start, seconds, pitch, loudness
+};
+
+// The first that a name speaks of is played, so what is special stands above what is common.
+const Made kMade[] = {
+    // --- Under the pointer, over and over
+    {"_type_", kFaint, {{Knock, 0, 0.03, 950, 1}}},
+    {"_menter_ _buttonmap_", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
+
+    // --- Answers
+    {"wrong", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
+    {"_right_", kPlain, {{Knock, 0, 0.08, 350, 1}, {Chime, 0.05, 0.7, kHighC, 0.4}}},
+    {"_get_inv_ _take_inventory_ _take_doll_",
+     kPlain,
+     {{Whoosh, 0, 0.25, 900, 0.6}, {Chime, 0.06, 0.5, kA, 0.5}, {Chime, 0.14, 0.7, kHighD, 0.5}}},
+    {"_hinton_ _hint_open_ _charge_", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
+    {"_open_win_",  // the lid of a riddle
+     kFeast,
+     {{Ratchet, 0, 0.25, 900, 0.5},
+      {Creak, 0.25, 0.45, 440, 0.3},
+      {Chime, 0.45, 0.9, kA, 0.5},
+      {Chime, 0.57, 1.2, kHighD, 0.5}}},
+    {"_win_ _achievement_show_ _achievments_ _global_task_",
+     kFeast,
+     {{Chime, 0, 0.9, kD, 1},
+      {Chime, 0.11, 0.9, kF, 0.9},
+      {Chime, 0.22, 1, kA, 0.9},
+      {Chime, 0.36, 1.5, kHighD, 1}}},
+
+    // --- Magic, light and fire
+    {"shine _magic_ morphing appear teleport _hint_click_ amulet charm spell",
+     kPlain,
+     {{Whoosh, 0, 0.7, 800, 0.5}, {Shimmer, 0.05, 1.1, kD, 0.3}}},
+    {"fire flint match candle gascutter stove1_on",
+     kPlain,
+     {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
+    {"_light_ _on_ powerbutton signalpanel lamp",
+     kPlain,
+     {{Clink, 0, 0.07, 800, 1}, {Shimmer, 0.1, 0.9, kD, 0.2}}},
+    {"sagebrush smokerbody1_anim", kPlain, {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
+    {"bellows _smoker1_", kPlain, {{Whoosh, 0, 0.3, 520, 1}, {Whoosh, 0.35, 0.3, 480, 0.8}}},
+
+    // --- Paper, cloth, brushes, fluids
+    {"_scissors1_ _scissors_ scissors1_anim cutters",
+     kPlain,
+     {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
+    {"paper clue note _hint_txt_ _openmap_ _closemap_ _map_ poster parchment picturepart sticker _card1_ "
+     "_pass1_ _code1_ sugar insects",
+     kSoft,
+     {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
+    {"curtain cloth cord cylinder _take_stuff_",
+     kPlain,
+     {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
+    {"_clean_ makeup brush powder puff _van1_loop_", kSoft, {{Brush, 0, 0.8, 1500, 1}}},
+    {"vinegar agent water oil cream ink_ acid elixir",
+     kPlain,
+     {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
+
+    // --- Metal, glass and stone
+    {"coin", kPlain, {{Coins, 0, 0.35, 1500, 1}, {Clink, 0.4, 0.06, 700, 0.6}}},
+    {"_lock_ unlock key hairpin employeecard",
+     kPlain,
+     {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
+    {"glass crystal diamond mirrorshard lightbulb jewel apple pendant planet cup",
+     kPlain,
+     {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
+    {"chisel mallet bar1_anim",
+     kPlain,
+     {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
+    {"_stone_ grindstone file", kPlain, {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
+    {"_mech hand_ roll spinner screw wrench lever _arrow_ gear reset",
+     kPlain,
+     {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
+    {"nozzle trigger mold _cap1_ plate badge windrose handle vorn stove _off_",
+     kPlain,
+     {{Clink, 0, 0.12, 950, 1}, {Knock, 0.01, 0.06, 300, 0.8}}},
+
+    // --- Doors and drawers
+    {"_open_cell_ bust1_open", kPlain, {{Slide, 0, 1, 190, 1}, {Knock, 0.95, 0.25, 120, 0.9}}},
+    {"drawer slider", kPlain, {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
+    {"closedoor", kPlain, {{Creak, 0, 0.22, 380, 0.2}, {Knock, 0.22, 0.2, 150, 1}}},
+    {"open _door_",
+     kPlain,
+     {{Clink, 0, 0.05, 850, 0.5}, {Creak, 0.08, 0.6, 400, 0.4}, {Knock, 0.7, 0.15, 160, 0.5}}},
+
+    // --- Whatever else is done
+    {"enter_ hide skip change", kSoft, {{Whoosh, 0, 0.4, 650, 1}}},
+    {"take", kSoft, {{Brush, 0, 0.12, 1200, 0.6}, {Knock, 0.05, 0.05, 480, 1}}},
+    {"click guidance", kSoft, {{Knock, 0, 0.06, 420, 1}}},
+    {"", kPlain, {{Knock, 0, 0.1, 290, 1}, {Knock, 0.07, 0.12, 230, 0.6}}},
+};
+
+bool SpeaksOf(const std::string& name, const Made& made) {
+  std::istringstream words(made.words);
+  std::string word;
+  while (words >> word) {
+    if (name.find(word) != std::string::npos) return true;
   }
-  return samples;
+  return !*made.words;
 }
+
+// Each name has its own hand: a little higher or slower than the next, but never out of tune.
+Samples Play(const Made& made, const std::string& name) {
+  Foley foley;
+  for (const char letter : name) foley.chance = (foley.chance ^ std::uint32_t(letter)) * 16777619;
+  const double height = 0.9 + 0.2 * foley.Chance(), pace = 0.9 + 0.2 * foley.Chance();
+  for (Stroke stroke : made.strokes) {
+    if (stroke.gesture != Chime && stroke.gesture != Shimmer) stroke.pitch *= height;
+    stroke.start *= pace;
+    stroke.gesture(foley, stroke);
+  }
+  // What still misses something only stirs when it is touched.
+  const bool stirs = name.find("_xx_") != std::string::npos || name.ends_with("_idle_");
+  return Finish(foley, stirs ? std::min(made.loudness, kSoft) : made.loudness);
+}
+
+}  // namespace
 
 bool IsSample(const std::string& path) { return path.find("/ad_temp_") != std::string::npos; }
 
 Samples MakeTone(const std::string& path) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  const auto speaks_of = [&](const char* word) { return name.find(word) != std::string::npos; };
-  Samples samples;
   if (IsSample(path)) {
+    Samples samples;
     for (const double pitch : {523, 784}) AddNote(samples, 0, 1.2, pitch, 0.1);
-  } else if (speaks_of("_wrongapply_")) {
-    AddNote(samples, 0, 0.16, 196, 0.14);
-    AddNote(samples, 0.09, 0.22, 165, 0.14);
-  } else if (speaks_of("_get_inv_") || speaks_of("_take_")) {
-    AddNote(samples, 0, 0.25, 659, 0.09);
-    AddNote(samples, 0.07, 0.4, 988, 0.09);
-  } else if (speaks_of("_win_")) {
-    const double chord[] = {523, 659, 784, 1047};
-    for (int i = 0; i < 4; ++i) AddNote(samples, i * 0.11, 0.9, chord[i], 0.08);
-  } else if (speaks_of("_play_with_sound_")) {
-    samples = PlayLullaby(4);
-  } else if (speaks_of("_preintro_")) {
-    samples = PlayLullaby();
-  } else if (speaks_of("_paper_")) {
-    samples = MakeRustle();
-  } else if (speaks_of("_click_")) {
-    AddNote(samples, 0, 0.07, 520, 0.1);
+    return samples;
   }
-  return samples;
+  if (name.find("_play_with_sound_") != std::string::npos || name.find("_anim_doll_") != std::string::npos) {
+    return PlayLullaby(4);
+  }
+  if (name.find("_preintro_") != std::string::npos) return PlayLullaby();
+  if (name.ends_with("_mus_")) return MakeMusic(path);  // a film plays its music as an effect
+  const Made* made = kMade;
+  while (!SpeaksOf(name, *made)) ++made;
+  return Play(*made, name);
 }

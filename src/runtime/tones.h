@@ -7,7 +7,7 @@
 using Samples = std::vector<std::int16_t>;
 constexpr int kSampleRate = 48000;
 
-// What stands in for an effect that has no file: nothing, unless the player waits for an answer.
+// What stands in for an effect that has no file: what the words in its name sound like.
 Samples MakeTone(const std::string& path);
 // Is it there to try a volume by? That must be heard on every output.
 bool IsSample(const std::string& path);

@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "runtime/tones.h"
+
+// A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
+struct Foley {
+  std::vector<double> wave;
+  std::uint32_t chance = 1;  // where it begins, no two creaks are alike
+
+  double Chance();  // 0 to 1
+  double Noise() { return Chance() * 2 - 1; }
+  double& At(std::size_t sample);
+};
+
+// One stroke: when it begins, how long it sounds, how high it is (in Hertz), how loud beside the others.
+struct Stroke {
+  void (*gesture)(Foley&, const Stroke&);
+  double start, seconds, pitch, loudness;
+};
+
+// --- What is struck rings off
+void Knock(Foley&, const Stroke&);  // wood
+void Clink(Foley&, const Stroke&);  // a small piece of metal
+void Glass(Foley&, const Stroke&);
+void Chime(Foley&, const Stroke&);  // one tooth of a music box
+void Drop(Foley&, const Stroke&);   // of water
+
+// --- What is rubbed lasts as long as the hand moves
+void Whoosh(Foley&, const Stroke&);  // air, cloth, a curtain
+void Rustle(Foley&, const Stroke&);  // paper
+void Slide(Foley&, const Stroke&);   // a drawer, a stone
+void Brush(Foley&, const Stroke&);   // to and fro
+void Creak(Foley&, const Stroke&);   // a hinge
+
+// --- Many small ones
+void Ratchet(Foley&, const Stroke&);  // clockwork that is wound or runs down
+void Coins(Foley&, const Stroke&);
+void Crackle(Foley&, const Stroke&);  // fire
+void Shimmer(Foley&, const Stroke&);  // magic
+
+// The finished sound in a small room, so loud at its loudest moment (1 is all there is).
+Samples Finish(const Foley& foley, double loudness);
