@@ -1,52 +1,46 @@
 #include "runtime/foley.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <functional>
 #include <utility>
+
+#include "runtime/synth.h"
 
 double Foley::Chance() {
   chance = chance * 1664525 + 1013904223;
   return double(chance >> 8) / double(1 << 24);
 }
 
-double& Foley::At(std::size_t sample) {
-  if (sample >= wave.size()) wave.resize(sample + 1);
-  return wave[sample];
-}
-
 namespace {
 
-std::size_t SamplesIn(double seconds) { return std::size_t(std::max(0.0, seconds) * kSampleRate); }
+constexpr double kHand = 0.12;  // the loudness of a stroke, which leaves room for several at once
+
+// Adds what `wave` gives for each sample, by the part of the stroke that is over.
+void AddWave(Foley& foley, const Stroke& stroke, const std::function<double(double)>& wave) {
+  const std::size_t first = std::size_t(stroke.start * kSampleRate);
+  const std::size_t count = std::size_t(stroke.seconds * kSampleRate);
+  foley.samples.resize(std::max(foley.samples.size(), (first + count) * 2));
+  for (std::size_t i = 0; i < count; ++i) {
+    const double value = wave(double(i) / double(count)) * stroke.loudness * kHand * 32767;
+    for (std::size_t side = 0; side < 2; ++side) {
+      std::int16_t& sample = foley.samples[(first + i) * 2 + side];
+      sample = std::int16_t(std::clamp(sample + value, -32768.0, 32767.0));
+    }
+  }
+}
 
 // --- Struck
 
-// How a material rings: its tones as multiples of the lowest, and how much shorter they last.
-struct Partial {
-  double pitch, loudness, length;
-};
-using Material = std::array<Partial, 3>;
+// How materials ring. Their tones last for a part of the stroke.
+const Instrument kWood{0.0015, 0.004, {{1, 1, 0.15}, {2.57, 0.45, 0.07}, {4.63, 0.2, 0.04}}};
+const Instrument kMetal{0.0015, 0.004, {{1, 1, 0.15}, {2.76, 0.5, 0.1}, {5.4, 0.12, 0.06}}};
+const Instrument kGlass{0.0015, 0.004, {{1, 1, 0.15}, {2.32, 0.35, 0.09}, {4.25, 0.1, 0.04}}};
+const Instrument kComb{0.0015, 0.004, {{1, 1, 0.15}, {2, 0.22, 0.09}, {6.27, 0.07, 0.02}}};
 
-constexpr Material kWood{{{1, 1, 1}, {2.57, 0.45, 0.5}, {4.63, 0.2, 0.3}}};
-constexpr Material kMetal{{{1, 1, 1}, {2.76, 0.5, 0.7}, {5.4, 0.12, 0.4}}};
-constexpr Material kGlass{{{1, 1, 1}, {2.32, 0.35, 0.6}, {4.25, 0.1, 0.3}}};
-constexpr Material kComb{{{1, 1, 1}, {2, 0.22, 0.6}, {6.27, 0.07, 0.12}}};
-
-void Strike(Foley& foley, const Stroke& stroke, const Material& material) {
-  constexpr double kTouch = 0.0015, kSilence = 6.9;  // seconds; the thousandth part
-  const std::size_t first = SamplesIn(stroke.start);
-  for (const Partial& partial : material) {
-    const double seconds = stroke.seconds * partial.length, turn = 2 * M_PI * stroke.pitch * partial.pitch;
-    const double fall = std::exp(-kSilence / (seconds * kSampleRate));
-    const double swing = 2 * fall * std::cos(turn / kSampleRate);
-    // Each sample of a fading tone follows from the two before it.
-    double before = 0, now = stroke.loudness * partial.loudness * fall * std::sin(turn / kSampleRate);
-    for (std::size_t i = 0; i < SamplesIn(seconds); ++i) {
-      foley.At(first + i) += before * std::min(1.0, double(i) / (kTouch * kSampleRate));
-      before = std::exchange(now, swing * now - fall * fall * before);
-    }
-  }
+void Strike(Foley& foley, const Stroke& stroke, Instrument material) {
+  for (Instrument::Overtone& tone : material.overtones) tone.ring *= stroke.seconds;
+  AddNote(foley.samples, material, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness * kHand);
 }
 
 // --- Rubbed
@@ -71,19 +65,18 @@ class Mouth {
 void Rub(
     Foley& foley, const Stroke& stroke, double width, const std::function<double(double)>& force,
     const std::function<double(double)>& height = [](double) { return 1.0; }) {
-  constexpr std::size_t kStep = 32;  // samples for which the hand keeps its force
+  constexpr int kStep = 32;  // samples for which the hand keeps its force
   Mouth mouth;
-  const std::size_t first = SamplesIn(stroke.start), count = SamplesIn(stroke.seconds);
+  int sample = 0;
   double now = 0, wanted = 0, pitch = stroke.pitch;
-  for (std::size_t i = 0; i < count; ++i) {
-    const double part = double(i) / double(count);
-    if (i % kStep == 0) {
-      wanted = stroke.loudness * force(part) * std::sin(M_PI * part);
+  AddWave(foley, stroke, [&](double part) {
+    if (sample++ % kStep == 0) {
+      wanted = force(part) * std::sin(M_PI * part);
       pitch = stroke.pitch * height(part);
     }
     now += (wanted - now) * 0.02;
-    foley.At(first + i) += mouth(foley.Noise(), pitch, width) * now;
-  }
+    return mouth(foley.Chance() * 2 - 1, pitch, width) * now;
+  });
 }
 
 }  // namespace
@@ -96,14 +89,13 @@ void Clink(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kMetal); 
 void Glass(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kGlass); }
 void Chime(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kComb); }
 
+// A bubble that closes, so it rises.
 void Drop(Foley& foley, const Stroke& stroke) {
-  const std::size_t first = SamplesIn(stroke.start), count = SamplesIn(stroke.seconds);
   double turn = 0;
-  for (std::size_t i = 0; i < count; ++i) {
-    const double part = double(i) / double(count);
+  AddWave(foley, stroke, [&](double part) {
     turn += 2 * M_PI * stroke.pitch * (1 + part) / kSampleRate;
-    foley.At(first + i) += stroke.loudness * std::sin(turn) * std::exp(-5 * part) * std::min(1.0, part * 20);
-  }
+    return std::sin(turn) * std::exp(-5 * part) * std::min({1.0, part * 20, (1 - part) * 10});
+  });
 }
 
 void Whoosh(Foley& foley, const Stroke& stroke) {
@@ -135,7 +127,7 @@ void Creak(Foley& foley, const Stroke& stroke) {
   double rate = 60;  // slips in a second
   for (double at = 0; at < stroke.seconds; at += 1 / rate) {
     const double part = at / stroke.seconds;
-    rate = std::clamp(rate * (1 + 0.25 * foley.Noise()), 35.0, 110.0);
+    rate = std::clamp(rate * (0.75 + 0.5 * foley.Chance()), 35.0, 110.0);
     const double loudness = stroke.loudness * std::sin(M_PI * part) * (0.5 + 0.5 * foley.Chance());
     Strike(foley, {nullptr, stroke.start + at, 0.05, stroke.pitch * (1 + 0.25 * part), loudness}, kWood);
   }
@@ -159,8 +151,7 @@ void Coins(Foley& foley, const Stroke& stroke) {
 }
 
 void Crackle(Foley& foley, const Stroke& stroke) {
-  Rub(foley, {nullptr, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness}, 0.8,
-      [&](double) { return 0.3 + 0.3 * foley.Chance(); });
+  Rub(foley, stroke, 0.8, [&](double) { return 0.3 + 0.3 * foley.Chance(); });
   for (double at = 0.02; at < stroke.seconds; at += 0.01 + 0.09 * foley.Chance()) {
     const double pitch = stroke.pitch * (3 + 3 * foley.Chance());
     Strike(foley, {nullptr, stroke.start + at, 0.012, pitch, stroke.loudness * foley.Chance()}, kWood);
@@ -168,72 +159,40 @@ void Crackle(Foley& foley, const Stroke& stroke) {
 }
 
 void Shimmer(Foley& foley, const Stroke& stroke) {
-  constexpr double kScale[] = {1, 9.0 / 8, 5.0 / 4, 3.0 / 2, 5.0 / 3, 2, 9.0 / 4};
+  constexpr int kScale[] = {0, 3, 5, 7, 10, 12, 15};  // half tones
   const double step = stroke.seconds * 0.6 / double(std::size(kScale));
   double at = stroke.start;
-  for (const double pitch : kScale) {
+  for (const int height : kScale) {
     const double loudness = stroke.loudness * (0.5 + 0.5 * foley.Chance());
-    Strike(foley, {nullptr, at, stroke.seconds * 0.5, stroke.pitch * pitch, loudness}, kGlass);
+    Chime(foley, {nullptr, at, stroke.seconds * 0.5, stroke.pitch * std::exp2(height / 12.0), loudness});
     at += step * (0.7 + 0.6 * foley.Chance());
   }
 }
 
-// --- The room
-
-namespace {
-
-// One wall: it throws back what it hears, softer and duller each time.
-class Wall {
- public:
-  explicit Wall(double seconds) : air_(SamplesIn(seconds)) {}
-  double operator()(double value) {
-    const double heard = air_[at_];
-    dull_ += (heard - dull_) * 0.3;
-    air_[at_] = value + dull_ * 0.5;
-    at_ = (at_ + 1) % air_.size();
-    return heard;
-  }
-
- private:
-  std::vector<double> air_;
-  std::size_t at_ = 0;
-  double dull_ = 0;
-};
-
 // The loudest moment as an ear takes it: over a while, and deaf to the very low.
-double LoudestMoment(const std::vector<double>& wave) {
+static double LoudestMoment(const Samples& samples) {
   constexpr std::size_t kWhile = kSampleRate / 20;
   double low = 0, sum = 0, loudest = 0;
-  for (std::size_t i = 0; i < wave.size(); ++i) {
-    low += (wave[i] - low) * 0.015;
-    sum += (wave[i] - low) * (wave[i] - low);
-    if (i % kWhile == kWhile - 1 || i + 1 == wave.size())
+  for (std::size_t i = 0; i < samples.size() / 2; ++i) {
+    const double value = samples[i * 2];
+    low += (value - low) * 0.015;
+    sum += (value - low) * (value - low);
+    if (i % kWhile == kWhile - 1 || i + 1 == samples.size() / 2) {
       loudest = std::max(loudest, std::exchange(sum, 0.0));
+    }
   }
   return std::sqrt(loudest / kWhile);
 }
 
-}  // namespace
-
-Samples Finish(const Foley& foley, double loudness) {
-  constexpr double kRoom = 0.25, kFade = 0.05, kWet = 0.22, kMostPeak = 0.5;
-  const std::size_t count = foley.wave.size() + SamplesIn(kRoom);
-  std::array<std::array<Wall, 3>, 2> rooms{{{Wall(0.0197), Wall(0.0263), Wall(0.0331)},  //
-                                            {Wall(0.0211), Wall(0.0251), Wall(0.0353)}}};
-  std::array<std::vector<double>, 2> ears{foley.wave, foley.wave};
-  double peak = 1e-9;
-  for (std::size_t side = 0; side < 2; ++side) {
-    ears[side].resize(count);
-    for (std::size_t i = 0; i < count; ++i) {
-      double& value = ears[side][i];
-      double echo = 0;
-      for (Wall& wall : rooms[side]) echo += wall(value);
-      value = (value + echo * kWet) * std::min(1.0, double(count - 1 - i) / double(SamplesIn(kFade)));
-      peak = std::max(peak, std::abs(value));
-    }
+Samples Finish(Samples samples, double loudness) {
+  constexpr double kRoom = 0.3, kAnswer = 0.5, kFade = 0.05, kMostPeak = 0.5;
+  AddRoom(samples, kRoom, kAnswer);
+  double peak = 1;
+  for (const std::int16_t sample : samples) peak = std::max(peak, std::abs(double(sample)));
+  const double gain = 32767 * std::min(loudness / std::max(1.0, LoudestMoment(samples)), kMostPeak / peak);
+  for (std::size_t i = 0; i < samples.size(); ++i) {
+    const double end = double(samples.size() - 1 - i) / (kFade * kSampleRate * 2);
+    samples[i] = std::int16_t(samples[i] * gain * std::min(1.0, end));
   }
-  const double gain = std::min(loudness / std::max(1e-9, LoudestMoment(ears[0])), kMostPeak / peak) * 32767;
-  Samples samples(count * 2);
-  for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = std::int16_t(ears[i % 2][i / 2] * gain);
   return samples;
 }

@@ -1,17 +1,12 @@
 #pragma once
-#include <cstdint>
-#include <vector>
-
 #include "runtime/tones.h"
 
 // A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
 struct Foley {
-  std::vector<double> wave;
+  Samples samples;
   std::uint32_t chance = 1;  // where it begins, no two creaks are alike
 
   double Chance();  // 0 to 1
-  double Noise() { return Chance() * 2 - 1; }
-  double& At(std::size_t sample);
 };
 
 // One stroke: when it begins, how long it sounds, how high it is (in Hertz), how loud beside the others.
@@ -41,4 +36,4 @@ void Crackle(Foley&, const Stroke&);  // fire
 void Shimmer(Foley&, const Stroke&);  // magic
 
 // The finished sound in a small room, so loud at its loudest moment (1 is all there is).
-Samples Finish(const Foley& foley, double loudness);
+Samples Finish(Samples samples, double loudness);

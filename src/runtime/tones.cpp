@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <sstream>
+#include <utility>
 
 #include "runtime/foley.h"
 #include "runtime/synth.h"
@@ -86,7 +87,7 @@ const Made kMade[] = {
     {"chisel mallet bar1_anim",
      kPlain,
      {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
-    {"_stone_ grindstone file", kPlain, {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
+    {"_stone_ grindstone file", kSoft, {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
     {"_mech hand_ roll spinner screw wrench lever _arrow_ gear reset",
      kPlain,
      {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
@@ -130,7 +131,7 @@ Samples Play(const Made& made, const std::string& name) {
   }
   // What still misses something only stirs when it is touched.
   const bool stirs = name.find("_xx_") != std::string::npos || name.ends_with("_idle_");
-  return Finish(foley, stirs ? std::min(made.loudness, kSoft) : made.loudness);
+  return Finish(std::move(foley.samples), stirs ? std::min(made.loudness, kSoft) : made.loudness);
 }
 
 }  // namespace
