@@ -157,12 +157,33 @@ TEST_F(SoundTest, EffectsAreFoundByTheirNames) {
   EXPECT_EQ(Heard(), (Lines{"play audio/level1/sfx/aud_use_keyg1 0.0", "play audio/aud_click 0.0"}));
 }
 
-TEST(TonesTest, TheWaterGoesRoundWithoutAClick) {
-  const Samples water = MakeAmbience("audio/level1/env/aud_rm_mysteryroom1_water_env");
-  ASSERT_FALSE(water.empty());
-  const auto step = [&water](std::size_t from, std::size_t to) { return std::abs(water[to] - water[from]); };
-  int largest = 0;
-  for (std::size_t i = 2; i < water.size(); ++i) largest = std::max(largest, step(i - 2, i));
-  EXPECT_GT(largest, 0) << "nothing is heard";
-  EXPECT_LE(step(water.size() - 2, 0), largest);
+TEST(TonesTest, LoopsGoRoundWithoutAClick) {
+  const std::string chapter = "audio/level1/env/aud_";
+  const std::string loops[] = {
+      chapter + "attic1_env",          chapter + "street1_env",       chapter + "theaterhall1_env",
+      chapter + "museum1_env",         chapter + "featshall1_env",    chapter + "mysteryroom1_env",
+      chapter + "zz_cashier1_env",     chapter + "zz_statue1_env",    chapter + "rm_mysteryroom1_water_env",
+      chapter + "zz_magicmirror1_env", chapter + "somewhereelse_env", "audio/aud_rm_menu_env",
+      "audio/aud_maintheme_mus",       "audio/aud_mg_ho_1_mus",       "audio/aud_fight_or_danger_loop_mus",
+  };
+  for (const std::string& path : loops) {
+    SCOPED_TRACE(path);
+    const Samples loop = path.ends_with("_env") ? MakeAmbience(path) : MakeMusic(path);
+    const std::size_t near = kSampleRate / 50 * 2;
+    ASSERT_GT(loop.size(), near * 2);
+    const auto [lowest, highest] = std::minmax_element(loop.begin(), loop.end());
+    EXPECT_GT(*highest, 100) << "it can hardly be heard";
+    EXPECT_LT(std::max(-*lowest, int(*highest)), 32767 / 2) << "too loud to be mixed with others";
+
+    // The step from the end to the beginning is one like those before and after it.
+    const auto step = [&loop](std::size_t to) {
+      return std::abs(loop[to % loop.size()] - loop[(to - 2) % loop.size()]);
+    };
+    int largest = 0;
+    for (std::size_t i = 2; i < near; ++i) {
+      largest = std::max({largest, step(loop.size() - i), step(loop.size() + i)});
+    }
+    EXPECT_LE(step(loop.size()), largest);
+    EXPECT_LE(step(loop.size() + 1), largest);
+  }
 }

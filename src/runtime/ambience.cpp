@@ -1,37 +1,129 @@
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "runtime/synth.h"
 
-// Under a lake: a low murmur that comes and goes, and now and then a string of bubbles.
-static Samples MakeWater() {
-  constexpr double kRound = 14, kBlend = 2;
+namespace {
+
+constexpr double kRound = 16;
+
+const Instrument kWood{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
+const Instrument kDrop{0.006, 0.02, {{1, 1, 0.03}, {2, 0.2, 0.02}}};
+const Instrument kBell{
+    0.004, 1, {{0.5, 0.4, 2.2}, {1, 0.6, 1.6}, {1.19, 0.3, 1}, {2, 0.3, 0.7}, {2.74, 0.1, 0.3}}};
+const Instrument kHum{3, 3, {{1, 0.6, 99}, {1.004, 0.4, 99}, {2.001, 0.2, 99}, {3, 0.08, 99}}};
+const Instrument kGlass{2, 3, {{1, 0.7, 99}, {1.002, 0.2, 99}, {2.76, 0.1, 99}}};
+
+// What is heard in a place now and then. What comes many times in a second is one sound that grows and goes:
+// timber creaks in small jerks.
+struct Call {
+  const Instrument& instrument;
+  double start, seconds, pitch, loudness;
+  int times = 1;
+  double apart = 0, uneven = 0;
+};
+
+struct Place {
+  std::vector<std::string> names;  // of rooms, zones, searches and mini-games
+  double walls;                    // how many seconds they answer
+  std::vector<Breath> air;
+  std::vector<Call> calls;
+};
+
+const Place kPlaces[] = {
+    // Wind under the roof, and a timber that gives.
+    {{"attic1", "homemory1"},
+     0.6,
+     {{110, 1, 0.006, 1}, {430, 6, 0.0035, 2}},
+     {{kWood, 4.3, 0.06, 260, 0.035, 34, 0.022, 0.35}, {kWood, 10.6, 0.06, 190, 0.045, 20, 0.03, 0.35}}},
+    // Snow in the wind, and a bell across the lake.
+    {{"street1", "mgartists1"},
+     3,
+     {{160, 1, 0.006, 1}, {620, 7, 0.004, 3}, {2600, 1, 0.0015, 2}},
+     {{kBell, 3.2, 6, 294, 0.016}, {kBell, 6.4, 6, 294, 0.012}}},
+    // A large dark room; somewhere above, a rope takes weight.
+    {{"theaterhall1", "homusic1"},
+     2.5,
+     {{70, 1, 0.007, 1}, {240, 2, 0.003, 2}},
+     {{kWood, 5.5, 0.05, 420, 0.03, 22, 0.034, 0.3}, {kWood, 7.1, 0.05, 380, 0.025, 16, 0.04, 0.3}}},
+    // Glass cases hum, a clock walks.
+    {{"museum1", "mgsuperpuzzle1"},
+     1.4,
+     {{90, 1, 0.005, 1}},
+     {{kGlass, 0, 11, 440, 0.0025},
+      {kGlass, 8, 11, 392, 0.0025},
+      {kWood, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
+      {kWood, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
+    // Lamps over the fairy tales.
+    {{"featshall1", "hoalexandra1"},
+     1.2,
+     {{120, 1, 0.005, 1}, {1900, 3, 0.0007, 3}},
+     {{kHum, 0, 11, 110, 0.006}, {kHum, 8, 11, 110, 0.006}}},
+    // The study under the lake: a small still room with a candle.
+    {{"mysteryroom1", "mgmovement1"},
+     0.5,
+     {{80, 1, 0.005, 1}},
+     {{kWood, 0.3, 0.03, 2300, 0.014, 26, 0.6, 0.9}}},
+    // The lake itself, and now and then a string of bubbles.
+    {{"mysteryroom1_water"},
+     1,
+     {{60, 1, 0.012, 3}, {210, 1, 0.004, 2}},
+     {{kDrop, 2.1, 0.1, 320, 0.02, 4, 0.11, 0.3},
+      {kDrop, 7, 0.1, 260, 0.018, 6, 0.1, 0.3},
+      {kDrop, 12.3, 0.1, 350, 0.016, 3, 0.12, 0.3}}},
+    // Ants in the ticket booth.
+    {{"cashier1"}, 0.2, {{3400, 2, 0.002, 5}}, {{kWood, 0, 0.02, 3100, 0.012, 150, 0.105, 0.95}}},
+    // The clay lady and the mirror are not quite asleep.
+    {{"statue1"}, 1.5, {}, {{kGlass, 0, 11, 147, 0.008}, {kGlass, 8, 11, 175, 0.008}}},
+    {{"magicmirror1"},
+     2,
+     {},
+     {{kGlass, 0, 11, 587, 0.004}, {kGlass, 8, 11, 698, 0.004}, {kBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+    // The shore: waves lap, the wind goes over the reeds.
+    {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
+     1,
+     {{330, 1, 0.007, 5}, {900, 1, 0.0025, 5}, {520, 7, 0.0025, 1}},
+     {{kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4}, {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
+};
+
+// Other rooms are only still.
+const Place kStillness{{}, 0, {{100, 1, 0.005, 1}, {300, 2, 0.001, 2}}, {}};
+
+void AddCall(Samples& samples, const Call& call) {
+  constexpr double kJerk = 0.05;
+  std::uint32_t chance = std::uint32_t(call.pitch);
+  const auto uneven = [&] {
+    chance = chance * 1664525 + 1013904223;
+    return call.uneven * (double(chance >> 8) / double(1 << 24) - 0.5);
+  };
+  for (int i = 0; i < call.times; ++i) {
+    const double start = call.start + call.apart * (i + 0.5 + uneven());
+    const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;
+    const double pitch = call.pitch * (1 + uneven()), loudness = call.loudness * part * (1 + uneven());
+    AddNote(samples, call.instrument, start, call.seconds, pitch, loudness);
+  }
+}
+
+Samples Make(const Place& place) {
   Samples samples;
-  std::uint32_t noise = 7;
-  std::array<double, 2> deep{}, soft{};
-  for (int i = 0; i < int((kRound + kBlend) * kSampleRate); ++i) {
-    const double t = double(i) / kSampleRate;
-    const double in = std::min(1.0, t / kBlend), out = std::min(1.0, (kRound + kBlend - t) / kBlend);
-    const double swell = 0.65 + 0.35 * std::sin(2 * M_PI * t * 3 / kRound);
-    for (std::size_t side = 0; side < 2; ++side) {
-      noise = noise * 1664525 + 1013904223;
-      soft[side] += (double(noise >> 8) / double(1 << 24) - 0.5 - soft[side]) * 0.03;
-      deep[side] += (soft[side] - deep[side]) * 0.03;
-      // Two noises are less loud together than twice one.
-      const double value = deep[side] * 1.6 * swell * std::sqrt(in * out) * 32767;
-      samples.push_back(std::int16_t(std::clamp(value, -32768.0, 32767.0)));
-    }
-  }
-  for (const double start : {2.1, 6.4, 7.0, 11.3}) {
-    for (int bubble = 0; bubble < 4; ++bubble) {
-      AddNote(samples, start + bubble * 0.11, 0.09, 250 + 55 * bubble, 0.018);
-    }
-  }
+  for (const Call& call : place.calls) AddCall(samples, call);
+  if (place.walls > 0) AddRoom(samples, place.walls, 0.5);
+  for (const Breath& breath : place.air) AddBreath(samples, breath, kRound);
   Close(samples, kRound);
   return samples;
 }
 
+}  // namespace
+
 Samples MakeAmbience(const std::string& path) {
-  return path.find("_water_") == std::string::npos ? Samples() : MakeWater();
+  std::string name = path.substr(path.rfind('/') + 1);
+  for (const std::string part : {"aud_", "rm_", "zz_"}) {
+    if (name.starts_with(part)) name.erase(0, part.size());
+  }
+  if (!name.ends_with("_env")) return {};
+  name.erase(name.size() - 4);
+  for (const Place& place : kPlaces) {
+    if (std::find(place.names.begin(), place.names.end(), name) != place.names.end()) return Make(place);
+  }
+  return Make(kStillness);
 }

@@ -155,8 +155,10 @@ class MixerAudio : public SilentAudio {
   // Effects are short and come again. Music fills memory, and does not.
   void ForgetLongSounds() {
     std::erase_if(sounds_, [](const auto& item) {
-      const Sound& sound = item.second;
-      if (sound.output == AudioOutput::Effects || !sound.ready || !ChannelsOf(sound).empty()) return false;
+      const auto& [path, sound] = item;
+      const bool is_short =
+          sound.output == AudioOutput::Effects && !path.ends_with("_mus");  // a film's music
+      if (is_short || !sound.ready || !ChannelsOf(sound).empty()) return false;
       Mix_FreeChunk(sound.chunk);
       return true;
     });

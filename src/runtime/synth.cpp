@@ -7,7 +7,10 @@
 
 namespace {
 
-std::int16_t Clamped(double value) { return std::int16_t(std::lround(std::clamp(value, -32768.0, 32767.0))); }
+// Rounds without a call to the library: it is done for every sample of every note.
+std::int16_t Clamped(double value) {
+  return std::int16_t(int(std::clamp(value, -32768.0, 32767.0) + 32768.5) - 32768);
+}
 
 }  // namespace
 
@@ -28,17 +31,20 @@ void AddNote(Samples& samples, const Instrument& instrument, double start, doubl
     const double fade = std::exp(-1 / (tone.ring * kSampleRate));
     const double one_back = 2 * fade * std::cos(turn), two_back = fade * fade;
     double before = -tone.loudness * std::sin(turn) / fade, now = 0;
-    for (double& value : wave) {
-      value += now;
+    // What is left of it after that is too little to be heard.
+    const std::size_t heard = std::min(count, std::size_t(tone.ring * 8 * kSampleRate));
+    for (std::size_t i = 0; i < heard; ++i) {
+      wave[i] += now;
       before = std::exchange(now, one_back * now - two_back * before);
     }
   }
+  const double rise = 1 / (instrument.attack * kSampleRate), fall = 1 / (instrument.release * kSampleRate);
   for (std::size_t i = 0; i < count; ++i) {
-    const double t = double(i) / kSampleRate;
-    const double swell = std::min({1.0, t / instrument.attack, (seconds - t) / instrument.release});
+    const double swell = std::min(1.0, std::min(double(i) * rise, double(count - i) * fall));
+    const double value = wave[i] * swell * loudness * 32767;
     for (std::size_t side = 0; side < 2; ++side) {
       std::int16_t& sample = samples[(first + i) * 2 + side];
-      sample = Clamped(sample + wave[i] * swell * loudness * 32767);
+      sample = Clamped(sample + value);
     }
   }
 }
@@ -72,27 +78,31 @@ void AddBreath(Samples& samples, const Breath& breath, double round) {
 }
 
 void AddRoom(Samples& samples, double seconds, double loudness) {
-  // Walls that throw the sound to and fro, at distances that never meet; each side hears its own.
-  constexpr std::size_t kWalls[2][4] = {{1433, 1601, 1867, 2053}, {1493, 1657, 1801, 2111}};
-  const std::size_t played = samples.size();
-  samples.resize(played + std::size_t(seconds * kSampleRate) * 2);
+  // Sound runs to and fro between walls whose distances never meet; each side hears its own.
+  constexpr std::size_t kDistances[2][4] = {{1433, 1601, 1867, 2053}, {1493, 1657, 1801, 2111}};
+  struct Wall {
+    std::vector<double> way;
+    double kept;
+    std::size_t at = 0;
+    double soft = 0;
+  };
+  samples.resize(samples.size() + std::size_t(seconds * kSampleRate) * 2);
   for (std::size_t side = 0; side < 2; ++side) {
-    std::array<std::vector<double>, 4> echoes;
-    std::array<double, 4> kept{}, soft{};
-    for (std::size_t wall = 0; wall < 4; ++wall) {
-      echoes[wall].resize(kWalls[side][wall]);
-      kept[wall] = std::pow(0.001, double(kWalls[side][wall]) / kSampleRate / seconds);
+    std::vector<Wall> walls;
+    for (const std::size_t distance : kDistances[side]) {
+      const double kept = std::pow(0.001, double(distance) / kSampleRate / seconds);
+      walls.push_back({std::vector<double>(distance), kept});
     }
-    for (std::size_t i = 0; i < samples.size() / 2; ++i) {
-      std::int16_t& sample = samples[i * 2 + side];
+    for (std::size_t i = side; i < samples.size(); i += 2) {
       double answer = 0;
-      for (std::size_t wall = 0; wall < 4; ++wall) {
-        double& echo = echoes[wall][i % kWalls[side][wall]];
+      for (Wall& wall : walls) {
+        double& echo = wall.way[wall.at];
         answer += echo;
-        soft[wall] += (echo - soft[wall]) * 0.5;  // walls swallow the high tones first
-        echo = sample + soft[wall] * kept[wall];
+        wall.soft += (echo - wall.soft) * 0.5;  // high tones are swallowed first
+        echo = samples[i] + wall.soft * wall.kept;
+        if (++wall.at == wall.way.size()) wall.at = 0;
       }
-      sample = Clamped(sample + answer * loudness / 4);
+      samples[i] = Clamped(samples[i] + answer * loudness / 4);
     }
   }
 }

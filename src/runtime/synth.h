@@ -35,4 +35,4 @@ void AddRoom(Samples& samples, double seconds, double loudness);
 void Close(Samples& samples, double seconds);
 
 // The main theme on a music box: so many of its 16 bars.
-Samples PlayLullaby(std::size_t bars = 16);
+Samples PlayLullaby(std::size_t bars);

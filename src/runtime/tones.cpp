@@ -148,7 +148,6 @@ Samples MakeTone(const std::string& path) {
   if (name.find("_play_with_sound_") != std::string::npos || name.find("_anim_doll_") != std::string::npos) {
     return PlayLullaby(4);
   }
-  if (name.find("_preintro_") != std::string::npos) return PlayLullaby();
   if (name.ends_with("_mus_")) return MakeMusic(path);  // a film plays its music as an effect
   const Made* made = kMade;
   while (!SpeaksOf(name, *made)) ++made;

@@ -11,7 +11,8 @@ constexpr int kSampleRate = 48000;
 Samples MakeTone(const std::string& path);
 // Is it there to try a volume by? That must be heard on every output.
 bool IsSample(const std::string& path);
-// What stands in for the sound of a place: water, where it is near. Elsewhere it is silent.
+// What stands in for the sound of a place, as a loop: wind, water, a clock. Where nothing is, it is only
+// still.
 Samples MakeAmbience(const std::string& path);
-// What stands in for music: the lullaby of the main theme, on a music box. Other music is silence.
+// What stands in for music: the lullaby of the main theme, and pieces that grew out of it.
 Samples MakeMusic(const std::string& path);
