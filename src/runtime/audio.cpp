@@ -152,12 +152,11 @@ class MixerAudio : public SilentAudio {
     }
   }
 
-  // Effects are short and come again. Music fills memory, and does not.
+  // Effects are short and come again. Music fills memory, and does not; a film plays its own as an effect.
   void ForgetLongSounds() {
     std::erase_if(sounds_, [](const auto& item) {
       const auto& [path, sound] = item;
-      const bool is_short =
-          sound.output == AudioOutput::Effects && !path.ends_with("_mus");  // a film's music
+      const bool is_short = sound.output == AudioOutput::Effects && !path.ends_with("_mus");
       if (is_short || !sound.ready || !ChannelsOf(sound).empty()) return false;
       Mix_FreeChunk(sound.chunk);
       return true;
