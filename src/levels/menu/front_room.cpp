@@ -81,8 +81,10 @@ void PlayTheme(Game& game, const std::string& ambience) {
   sound.StopAllEnv(ambience);
   sound.PlayAudio("env", ambience, true);
   sound.PlayAudio("mus", "audio/aud_main_theme_rise_menu_mus");
-  game.scene.SetTimer(kThemeTimer, kRiseSeconds,
-                      [&sound] { sound.PlayAudio("mus", "audio/aud_maintheme_mus", true); });
+  // It goes on while a window asks for the player's name.
+  game.scene.SetTimer(
+      kThemeTimer, kRiseSeconds, [&sound] { sound.PlayAudio("mus", "audio/aud_maintheme_mus", true); },
+      "int_window");
 }
 
 void StopTheme(Game& game) {
