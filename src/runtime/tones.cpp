@@ -28,12 +28,12 @@ const Made kMade[] = {
     {"_menter_ _buttonmap_", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
 
     // --- Answers
-    {"wrong", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
+    {"wrong _charge_", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
     {"_right_", kPlain, {{Knock, 0, 0.08, 350, 1}, {Chime, 0.05, 0.7, kHighC, 0.4}}},
-    {"_get_inv_ _take_inventory_ _take_doll_",
+    {"_get_inv_ _take_doll_",
      kPlain,
      {{Whoosh, 0, 0.25, 900, 0.6}, {Chime, 0.06, 0.5, kA, 0.5}, {Chime, 0.14, 0.7, kHighD, 0.5}}},
-    {"_hinton_ _hint_open_ _charge_", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
+    {"_hinton_", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
     {"_open_win_",  // the lid of a riddle
      kFeast,
      {{Ratchet, 0, 0.25, 900, 0.5},
@@ -48,31 +48,29 @@ const Made kMade[] = {
       {Chime, 0.36, 1.5, kHighD, 1}}},
 
     // --- Magic, light and fire
-    {"shine _magic_ morphing appear teleport _hint_click_ amulet charm spell",
+    {"shine _magic_ morphing appear teleport _hint_open_ _hint_click_",
      kPlain,
      {{Whoosh, 0, 0.7, 800, 0.5}, {Shimmer, 0.05, 1.1, kD, 0.3}}},
-    {"fire flint match candle gascutter stove1_on",
-     kPlain,
-     {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
-    {"_light_ _on_ powerbutton signalpanel lamp",
+    {"flint gascutter stove1_on", kPlain, {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
+    {"_light_ _on_ powerbutton signalpanel",
      kPlain,
      {{Clink, 0, 0.07, 800, 1}, {Shimmer, 0.1, 0.9, kD, 0.2}}},
     {"sagebrush smokerbody1_anim", kPlain, {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
     {"bellows _smoker1_", kPlain, {{Whoosh, 0, 0.3, 520, 1}, {Whoosh, 0.35, 0.3, 480, 0.8}}},
 
     // --- Paper, cloth, brushes, fluids
-    {"_scissors1_ _scissors_ scissors1_anim cutters",
+    {"_scissors1_ _scissors_ scissors1_anim",
      kPlain,
      {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
-    {"paper clue note _hint_txt_ _openmap_ _closemap_ _map_ poster parchment picturepart sticker _card1_ "
+    {"paper clue _hint_txt_ _openmap_ _closemap_ _map_ parchment picturepart sticker _card1_ "
      "_pass1_ _code1_ sugar insects",
      kSoft,
      {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
-    {"curtain cloth cord cylinder _take_stuff_",
+    {"curtain cord cylinder _take_stuff_ _take_inventory_",
      kPlain,
      {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
-    {"_clean_ makeup brush powder puff _van1_loop_", kSoft, {{Brush, 0, 0.8, 1500, 1}}},
-    {"vinegar agent water oil cream ink_ acid elixir",
+    {"_clean_ makeup powder puff _van1_loop_", kSoft, {{Brush, 0, 0.8, 1500, 1}}},
+    {"vinegar agent",
      kPlain,
      {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
 
@@ -81,14 +79,14 @@ const Made kMade[] = {
     {"_lock_ unlock key hairpin employeecard",
      kPlain,
      {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
-    {"glass crystal diamond mirrorshard lightbulb jewel apple pendant planet cup",
+    {"glass crystal diamond mirrorshard lightbulb apple pendant planet",
      kPlain,
      {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
     {"chisel mallet bar1_anim",
      kPlain,
      {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
-    {"_stone_ grindstone file", kSoft, {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
-    {"_mech hand_ roll spinner screw wrench lever _arrow_ gear reset",
+    {"_stone_ grindstone", kSoft, {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
+    {"_mech hand_ roll spinner screw wrench lever _arrow_ reset",
      kPlain,
      {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
     {"nozzle trigger mold _cap1_ plate badge windrose handle vorn stove _off_",
@@ -97,7 +95,7 @@ const Made kMade[] = {
 
     // --- Doors and drawers
     {"_open_cell_ bust1_open", kPlain, {{Slide, 0, 1, 190, 1}, {Knock, 0.95, 0.25, 120, 0.9}}},
-    {"drawer slider", kPlain, {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
+    {"slider", kPlain, {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
     {"closedoor", kPlain, {{Creak, 0, 0.22, 380, 0.2}, {Knock, 0.22, 0.2, 150, 1}}},
     {"open _door_",
      kPlain,
