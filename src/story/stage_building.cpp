@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "runtime/log.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -15,7 +17,8 @@ using namespace story;
 namespace {
 
 constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.9;
-constexpr Point kPiecePlaces[] = {{-26, -18}, {26, -18}, {0, 24}, {34, 26}, {-34, 26}};
+constexpr Point kThreePieces[] = {{-26, -18}, {26, -18}, {0, 24}};
+constexpr Point kFivePieces[] = {{-26, -24}, {26, -24}, {-26, 18}, {26, 18}, {0, -3}};
 constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
 
 }  // namespace
@@ -149,15 +152,19 @@ void Stage::MakePieces(const std::string& whole) {
   const std::string item = "inv_" + whole;
   if (pieces_[whole].size() < 2) return;
   if (!game_.scene.HasObject(item)) game_.scene.MakeStored(item, Kind::Plain).Size({110, 110});
+  const auto number = [](const std::string& event) { return std::size_t(event.back() - '0'); };
+  std::size_t last = 0;  // the others may lie in rooms that are still to come
+  for (const std::string& event : pieces_[whole]) last = std::max(last, number(event));
+  const Point* const places = last > std::size(kThreePieces) ? kFivePieces : kThreePieces;
   for (const std::string& event : pieces_[whole]) {
     const std::string piece = "spr_inv_" + GetObjectName(event);
-    const std::size_t number = std::size_t(piece.back() - '0');  // the others may lie in other rooms
-    if (game_.scene.HasObject(piece)) continue;
-    game_.scene.Make(piece, Kind::Plain, item)
-        .Picture("things/" + GetObjectName(event))
-        .Size({64, 64})
-        .Position(kPiecePlaces[number - 1])
-        .Opacity(0);
+    if (!game_.scene.HasObject(piece)) {
+      game_.scene.Make(piece, Kind::Plain, item)
+          .Picture("things/" + GetObjectName(event))
+          .Size({64, 64})
+          .Opacity(0);
+    }
+    game_.scene[piece].Position(places[number(event) - 1]);
   }
 }
 
