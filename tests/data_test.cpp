@@ -214,11 +214,21 @@ TEST(Strings, FillInParameters) {
   EXPECT_EQ(FaultOf([&] { strings.Load(first); }), first + ":2: a text needs an id");
 }
 
-TEST(Utf8, CutsBetweenCharacters) {
-  const std::string name = "Ze\u0308🇫🇷👩‍🔧❤️!";
-  EXPECT_EQ(Characters(name), (std::vector<std::string>{"Z", "e\u0308", "🇫🇷", "👩‍🔧", "❤️", "!"}));
-  EXPECT_EQ(FirstCharacters(name, 2), "Ze\u0308");
-  EXPECT_EQ(CountCharacters("\xF0\x9F\xC3\xA9"), 3u) << "two broken bytes and a letter";
+TEST(Utf8, CutsWhereAReaderWould) {
+  const struct {
+    std::string text;
+    std::vector<std::string> characters;
+  } cases[] = {{"", {}},
+               {"Жук!", {"Ж", "у", "к", "!"}},
+               {"Ze\u0308", {"Z", "e\u0308"}},
+               {"👩‍🔧 ❤️👍🏽", {"👩‍🔧", " ", "❤️", "👍🏽"}},
+               {"🇬🇧🇫🇷", {"🇬🇧", "🇫🇷"}},
+               {"\xF0\x9F\xC3\xA9", {"\xF0", "\x9F", "\xC3\xA9"}}};  // two broken bytes and a letter
+  for (const auto& [text, characters] : cases) {
+    EXPECT_EQ(Characters(text), characters) << text;
+    EXPECT_EQ(CountCharacters(text), characters.size()) << text;
+    EXPECT_EQ(FirstCharacters(text, 1), characters.empty() ? "" : characters[0]) << text;
+  }
 }
 
 }  // namespace

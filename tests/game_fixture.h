@@ -49,6 +49,19 @@ inline std::vector<std::string> Pressable(const Scene& scene, const std::string&
   return names;
 }
 
+// The middle of an object, where a press counts.
+inline Point MiddleOf(Game& game, const std::string& name) {
+  const Object& object = *game.scene.Find(name);
+  return game.scene.ToLayout(object, game.scene.HitArea(object).Centre());
+}
+
+inline int CountInBag(Game& game, const std::string& item) {
+  for (const Inventory::Entry& entry : game.interface.inventory.objects()) {
+    if (entry.name == item) return entry.count;
+  }
+  return 0;
+}
+
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:

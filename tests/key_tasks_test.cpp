@@ -12,10 +12,7 @@ class KeyTasksTest : public SmallGameTest {
     return header.substr(std::string("str_dialog_task_header_").size()) + " " +
            task.substr(std::min(task.size(), std::string("str_dialog_task_").size()));
   }
-  void PressObject(const std::string& name) {
-    const Object& object = *game().scene.Find(name);
-    Press(game().scene.ToLayout(object, game().scene.HitArea(object).Centre()));
-  }
+  void PressObject(const std::string& name) { Press(MiddleOf(game(), name)); }
 };
 
 TEST_F(KeyTasksTest, NewsReplacesNewsAndLosesNoFollowUp) {

@@ -6,7 +6,7 @@
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
 #include "quiet_audio.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 #if defined(__SANITIZE_ADDRESS__)
 // g++ brings the function, but not the header that declares it.
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
@@ -47,9 +47,8 @@ class MenuTest : public GameTest {
     app->SwitchIfAsked();
   }
   void Press(const std::string& name) {
-    const Object* const object = game().scene.Find(name);
-    ASSERT_TRUE(object) << name;
-    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*object, game().scene.HitArea(*object).Centre()));
+    ASSERT_TRUE(game().scene.HasObject(name)) << name;
+    BotPointer(game()).BotMouseClick(MiddleOf(game(), name));
     Step(1.6);
   }
   void PressKey(int key) {
@@ -328,8 +327,7 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
     Scene& scene = game().scene;
     BotPointer bot(game());
     const auto drag = [&](const char* what, float way) {
-      const Object& object = *scene.Find(what);
-      const Point from = scene.ToLayout(object, scene.HitArea(object).Centre());
+      const Point from = MiddleOf(game(), what);
       bot.BotMouseDown(from);
       bot.BotMouseMove({from.x, from.y + way});
       scene.PointerRelease();

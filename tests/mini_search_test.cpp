@@ -69,13 +69,7 @@ class MiniSearchTest : public testing::Test {
     }
     return things;
   }
-  int PrizesInBag() {
-    int count = 0;
-    for (const auto& entry : game().interface.inventory.objects()) {
-      if (entry.name == "inv_keyg1") count += entry.count;
-    }
-    return count;
-  }
+  int PrizesInBag() { return CountInBag(game(), "inv_keyg1"); }
   bool IsWon() { return game().progress.IsEventDone("win_oneho"); }
 
  private:

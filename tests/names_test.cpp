@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "runtime/log.h"
-#include "runtime/utf8.h"
 
 TEST(Names, SplitAtTheFirstUnderscore) {
   EXPECT_EQ(GetObjectPrefix("spr_attic1_dollhouse1"), "spr");
@@ -23,19 +22,4 @@ TEST(Names, TablesAndValuesAreLogged) {
   LogTrace({"abc", 5});
   EXPECT_EQ(log.substr(19), " abc; 5; ");
   SetLogListener({});
-}
-
-TEST(Characters, AreCountedAsAReaderCounts) {
-  struct Case {
-    const char* text;
-    std::size_t count;
-    const char* first;
-  };
-  for (const Case& text :
-       {Case{"Anna", 4, "A"}, Case{"Жанна", 5, "Ж"}, Case{"👩‍🎨 x", 3, "👩‍🎨"},
-        Case{"e\u0301a", 2, "e\u0301"}, Case{"🇬🇧🇫🇷", 2, "🇬🇧"}, Case{"👍🏽", 1, "👍🏽"},
-        Case{"\xFF\xC3", 2, "\xFF"}, Case{"", 0, ""}}) {
-    EXPECT_EQ(CountCharacters(text.text), text.count) << text.text;
-    EXPECT_EQ(FirstCharacters(text.text, 1), text.first) << text.text;
-  }
 }

@@ -17,18 +17,11 @@ class OpenableTest : public GameTest {
     for (const char* item : items) game().complete(std::string("get_") + item);
     Rest();
   }
-  bool IsInBag(const std::string& item) {
-    const auto& bag = game().interface.inventory.objects();
-    return std::any_of(bag.begin(), bag.end(), [&](const auto& entry) { return entry.name == item; });
-  }
-  Point PlaceOf(const std::string& object) {
-    const Object& found = *scene().Find(object);
-    return scene().ToLayout(found, scene().HitArea(found).Centre());
-  }
+  bool IsInBag(const std::string& item) { return CountInBag(game(), item) > 0; }
   void Drag(const std::string& item, const std::string& target) {
-    const Point to = PlaceOf(target);
+    const Point to = MiddleOf(game(), target);
     BotPointer player(game());
-    player.BotMouseDown(PlaceOf(item));
+    player.BotMouseDown(MiddleOf(game(), item));
     Run(0.2);
     player.BotMouseMove(to);
     player.BotMouseUp(to);
@@ -133,13 +126,6 @@ class OpenablesTest : public RoomPlayer {
     }
     return steps;
   }
-  int CountInBag(const std::string& item) {
-    int count = 0;
-    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
-      count += entry.name == item ? entry.count : 0;
-    }
-    return count;
-  }
 };
 
 TEST_F(OpenablesTest, YieldWhatIsInThemOnceWhateverComesBetween) {
@@ -179,8 +165,8 @@ TEST_F(OpenablesTest, YieldWhatIsInThemOnceWhateverComesBetween) {
       for (const ProgressRow& step : StepsOf(openable.item)) {
         EXPECT_TRUE(game().progress.IsEventDone(step.event)) << step.event;
       }
-      EXPECT_EQ(CountInBag(openable.result), 1);
-      EXPECT_EQ(CountInBag(openable.item), 0) << "nothing is left to do in it";
+      EXPECT_EQ(CountInBag(game(), openable.result), 1);
+      EXPECT_EQ(CountInBag(game(), openable.item), 0) << "nothing is left to do in it";
     }
   }
 }

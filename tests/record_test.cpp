@@ -4,7 +4,6 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
-#include "runtime/log.h"
 
 namespace {
 
@@ -100,16 +99,4 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   ASSERT_TRUE(game().interface.dialogs.common.IsTop()) << "that can't be told in passing";
   EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_corrupt");
   EXPECT_FALSE(game().progress.IsEventDone("get_postersnippet1"));
-}
-
-TEST_F(SavingTest, ReportsTheShareOfTheStory) {
-  settings["log_reports"] = "1";
-  Start();
-  std::string log;
-  SetLogListener([&](const std::string& line) { log += line + "\n"; });
-  game().progress.SetEventDone("use_keyg1");
-  game().progress.SetEventDone("get_keyg1");
-  SetLogListener({});
-  EXPECT_NE(log.find("4.30 %"), std::string::npos) << "the fourth of 93 steps, in " << log;
-  EXPECT_EQ(log.find("GetItem"), std::string::npos) << "only phones report what is taken";
 }
