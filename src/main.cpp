@@ -7,15 +7,14 @@
 #include <stdexcept>
 
 #include "bot/developer.h"
+#include "interface/cursors.h"
 #include "interface/loading_screen.h"
-#include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "runtime/scene_file.h"
 #include "runtime/window.h"
 #include "shell/app.h"
 #include "shell/command_line.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -102,19 +101,9 @@ void PlayUnattended(App& app, Developer& developer) {
 
 void SaveScreenshot(App& app, const std::string& path) {
   const Point size = OutputSize(app.config);
-  const Raster surface(
-      SDL_CreateRGBSurfaceWithFormat(0, int(size.x), int(size.y), 32, SDL_PIXELFORMAT_RGB888));
-  SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
-  if (!target) throw std::runtime_error(SDL_GetError());
-  bool saved = false;
-  {
-    Renderer renderer(target, app.pictures, app.fonts, app.strings);
-    app.game().scene.SetLayoutWidth(View(int(size.x), int(size.y)).layout_width);
-    renderer.Draw(app.game().scene);
-    saved = renderer.SaveScreenshot(path);
+  if (!SavePicture(app.game().scene, int(size.x), int(size.y), path, app.pictures, app.fonts, app.strings)) {
+    throw std::runtime_error("can't write " + path + ": " + SDL_GetError());
   }
-  SDL_DestroyRenderer(target);
-  if (!saved) throw std::runtime_error("can't write " + path + ": " + SDL_GetError());
 }
 
 // False when the automatic player did not get through.

@@ -1,7 +1,6 @@
 #include "bot/bot_pointer.h"
-#include "runtime/utf8.h"
+#include "interface/cursors.h"
 #include "small_game.h"
-#include "story/cursors.h"
 #include "story/hud_clicks.h"
 #include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
@@ -14,9 +13,8 @@ void PressKey(Game& game, int key) { BotPointer(game).BotSendKey(key); }
 void Type(Game& game, const std::string& text) { game.messages.Send("Application_Text", {{"text", text}}); }
 
 void PressObject(Game& game, const std::string& name) {
-  const Object* const object = game.scene.Find(name);
-  ASSERT_TRUE(object) << name;
-  BotPointer(game).BotMouseClick(game.scene.ToLayout(*object, game.scene.HitArea(*object).Centre()));
+  ASSERT_TRUE(game.scene.HasObject(name)) << name;
+  BotPointer(game).BotMouseClick(MiddleOf(game, name));
 }
 
 }  // namespace

@@ -153,13 +153,6 @@ class SearchesTest : public RoomPlayer {
     ASSERT_EQ(game().rooms.GetCurrentRoom(), "ho_" + scene);
   }
   bool IsWon(const std::string& scene) { return game().progress.IsEventDone("win_" + scene); }
-  int CountInBag(const std::string& item) {
-    int count = 0;
-    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
-      count += entry.name == item ? entry.count : 0;
-    }
-    return count;
-  }
 
   // Do what the hint points at, now and then with a mistake before it.
   void FollowHoHint(std::mt19937& random) {
@@ -217,7 +210,7 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
                 search.finds);
       const bool has_hall = game().modules.contains(search.exit_room);
       if ((order % 2 == 0 || !has_hall) && game().interface.dialog_ho.IsOpen()) {
-        EXPECT_EQ(CountInBag(search.reward), 0);
+        EXPECT_EQ(CountInBag(game(), search.reward), 0);
         Press("obj_int_dialog_ho_button");
       } else {
         app->Close();
@@ -225,7 +218,7 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       }
       Run(5);
       Rest();
-      EXPECT_EQ(CountInBag(search.reward), 1);
+      EXPECT_EQ(CountInBag(game(), search.reward), 1);
       EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
     }
   }
@@ -404,13 +397,7 @@ class HoSceneTest : public testing::Test {
     for (double left = seconds; left > 1e-6; left -= 0.05) game_->scene.Advance(std::min(left, 0.05));
   }
   void Press(Point at) { BotPointer(*game_).BotMouseClick(at); }
-  int CountKeys() {
-    int count = 0;
-    for (const Inventory::Entry& entry : game_->interface.inventory.objects()) {
-      count += entry.name == "inv_keyg1" ? entry.count : 0;
-    }
-    return count;
-  }
+  int CountKeys() { return CountInBag(*game_, "inv_keyg1"); }
 
   std::unique_ptr<App> app_;
   std::unique_ptr<Game> game_;

@@ -1,6 +1,7 @@
 #include "quiet_platform.h"
 #include "runtime/log.h"
 #include "runtime/web_page.h"
+#include "shell/achievement_list.h"
 #include "small_game.h"
 #include "story/gates.h"
 
@@ -152,11 +153,12 @@ TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
 TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
   const std::size_t steps = StoryMilestones("level1").size();
   ASSERT_EQ(steps, 93u);
-  for (const char* event : {"opn_attic1", "use_pendant1", "get_keyg1", "use_nothing"}) {
+  for (const char* event : {"opn_attic1", "use_keyg1", "use_pendant1", "get_keyg1", "use_nothing"}) {
     game().progress.SetEventDone(event);
   }
   EXPECT_EQ(Told(), (Lines{R"(GameProgressMain {"game_progress_main":"1.08 %"})",
                            "placement unlock_new_location attic1",
+                           R"(GameProgressMain {"game_progress_main":"4.30 %"})",
                            R"(GameProgressMain {"game_progress_main":"100.00 %"})"}));
 
   app->config.Set("platform", "android");

@@ -2,8 +2,8 @@
 #include <set>
 
 #include "room_player.h"
+#include "story/story_video.h"
 #include "story/talk.h"
-#include "story/videos.h"
 
 // Somebody who presses everything, everywhere, while it still moves.
 class RobustnessTest : public RoomPlayer {
@@ -43,8 +43,10 @@ class RobustnessTest : public RoomPlayer {
 
   // The story waits for its turn.
   std::function<void()> IfFree(std::function<void()> begin) {
-    const bool is_free = !game().interface.IsLocked() && !game().rooms.IsSwitching() &&
-                         game().interface.window_stack.IsEmpty();
+    const Interface& interface = game().interface;
+    const bool is_free = !interface.IsLocked() && !game().rooms.IsSwitching() &&
+                         interface.window_stack.IsEmpty() &&
+                         interface.dialog_video.GetDialogVideoActive().empty();
     return is_free ? std::move(begin) : [] {};
   }
 
@@ -78,13 +80,6 @@ class RobustnessTest : public RoomPlayer {
         [this] { game().story.achievements.GiveAchiev("mg_one_min"); },
         [this] { game().zones.GotoSubRoom("zz_secretaire1"); },
         [this] { game().zones.CloseSubRoom(); },
-        [this] { game().messages.Send("Event_ButtonMap_Click"); },
-        [this] {
-          if (IsFree()) PlayDialogVideo(game(), "vid_attic1_way1", [](bool) {});
-        },
-        [this] {
-          if (IsFree()) Talk(game(), "theaterhall1", story::talk("corey1_1").faces("kind", "grave"));
-        },
         [this] { Key(27); },
         [this] {
           game().messages.Send("Event_ButtonHint_Click", {{"hint_state", true}});
@@ -92,19 +87,11 @@ class RobustnessTest : public RoomPlayer {
     };
   }
 
-  // The story goes on only where nothing is under way.
-  bool IsFree() {
-    const Interface& interface = game().interface;
-    return !interface.IsLocked() && !game().rooms.IsSwitching() && interface.window_stack.IsEmpty() &&
-           interface.dialog_video.GetDialogVideoActive().empty();
-  }
-
   // Anywhere, or where a window has something to press.
   Point AnyPlace(std::mt19937& random) {
     const std::vector<std::string> controls = Pressable(game().scene, "int_window_hub");
     if (controls.empty() || random() % 4 == 0) return {float(random() % 1024), float(random() % 768)};
-    const Object& control = *game().scene.Find(controls[random() % controls.size()]);
-    return game().scene.ToLayout(control, game().scene.HitArea(control).Centre());
+    return MiddleOf(game(), controls[random() % controls.size()]);
   }
 
   void DoAnything(std::mt19937& random) {

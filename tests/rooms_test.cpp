@@ -69,16 +69,17 @@ TEST_F(RoomsTest, GoesOnAfterASwitchToWhereItWasAskedMeanwhile) {
 TEST_F(RoomsTest, AsksForEnergyAtTheFirstVisitOfASearch) {
   app->config.Set("freetoplay", "1");
   app->config.Set("services", "refuse");
-  for (const char* name : {"ho_one", "ho_two", "ho_homemory1"}) {
+  for (const char* name : {"ho_one", "ho_two", "ho_shut"}) {
     game().scene.MakeStored(name, Kind::Plain);
     game().modules[name];
   }
+  game().modules["ho_shut"].is_shut_in = true;
   game().progress.SetEventDone("opn_two");
   Begin();
   const struct {
     const char* scene;
     bool enters;
-  } cases[] = {{"ho_one", false}, {"ho_two", true}, {"ho_homemory1", true}};
+  } cases[] = {{"ho_one", false}, {"ho_two", true}, {"ho_shut", true}};
   for (const auto& [scene, enters] : cases) {
     game().rooms.GotoRoom(scene);
     Run(1.1);

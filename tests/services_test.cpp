@@ -3,6 +3,7 @@
 #include "small_game.h"
 #include "story/drops.h"
 #include "story/gates.h"
+#include "story/movements.h"
 #include "story/notes.h"
 #include "story/remarks.h"
 #include "story/zone_work.h"
@@ -49,22 +50,6 @@ TEST_F(RemarksTest, ADrawnVariantNeverComesTwiceInARow) {
       seen.insert(last = now);
     }
     EXPECT_EQ(seen.size(), 3u);
-  }
-}
-
-TEST_F(RemarksTest, SomeModesHaveNone) {
-  Json& record = game().record.kx_global;
-  const struct {
-    int mode;
-    bool text, speaks;
-  } cases[] = {{0, false, true}, {2, true, false}, {3, true, true}, {3, false, false}};
-  for (const auto& test : cases) {
-    record["gamemode"] = test.mode;
-    record["gamemode_custom"]["text"] = test.text;
-    ShowBbt(game(), "bbt");
-    EXPECT_EQ(game().interface.blackbartext.IsShown(), test.speaks) << test.mode << test.text;
-    game().interface.blackbartext.Hide();
-    Run(1);
   }
 }
 

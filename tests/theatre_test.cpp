@@ -1,4 +1,4 @@
-#include "level1_player.h"
+#include "room_player.h"
 
 class TheatreTest : public RoomPlayer {
  protected:

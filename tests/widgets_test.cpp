@@ -1,7 +1,7 @@
 #include "interface/frame_grid.h"
 #include "interface/loading_screen.h"
 #include "small_game.h"
-#include "story/videos.h"
+#include "story/story_video.h"
 
 TEST(FrameGridTest, KeepsItsCorners) {
   const struct {

@@ -46,8 +46,6 @@ void Bot::Stop(const std::string& reason) {
   game_.record.kx_global.erase("bot");
 }
 
-void Bot::GiveUp(const std::string& reason) { Stop(reason); }
-
 void Bot::Advance(double seconds) {
   if (wait_ <= 0) return;
   wait_ -= seconds;
@@ -112,7 +110,7 @@ Bot::Next Bot::WaitForGame() {
     return {};
   }
   if (locked_steps_ > settings_.game_lock_check_max && !Handle(Moment::Locked, previous_)) {
-    GiveUp("the game stays locked");
+    Stop("the game stays locked");
     return kNoWait;
   }
   if (!game_.interface.window_stack.IsEmpty()) game_.interface.window_stack.Accept();

@@ -91,7 +91,6 @@ class Bot {
 
   std::string Place() const;  // the open item, zone, or room
   bool IsLocked() const;
-  void GiveUp(const std::string& reason);
 
   Game& game_;
   BotReport& report_;

@@ -143,7 +143,7 @@ Bot::Next Bot::SetAside(const std::string& event) {
 Bot::Next Bot::Skip(const std::string& event) {
   if (Handle(Moment::Stuck, event)) return 1;
   if (!settings_.allow_skip) {
-    GiveUp("can't do " + event);
+    Stop("can't do " + event);
     return kNoWait;
   }
   ++report_.skipped;
@@ -176,13 +176,13 @@ bool Bot::GoTo(const std::string& place) {
       shown_item_ = item;
       interface.inventory.ShowObject(item);
     } else if (!Press(item)) {
-      GiveUp("can't reach " + place + ": there is no " + item + " in the bag");
+      Stop("can't reach " + place + ": there is no " + item + " in the bag");
     }
     return true;
   }
   const std::string next = way_->Next(room, place);
   if (next.empty()) {
-    GiveUp("can't reach " + place + " from " + room);
+    Stop("can't reach " + place + " from " + room);
   } else {
     hands_.BotTryObjClick(BotWay::Gate(room, next), way_->IsParent(room, next));
   }

@@ -57,8 +57,7 @@ std::vector<ProgressRow> AlternateOrder(const std::vector<ProgressRow>& walkthro
   Names order;
   std::set<std::string> placed;
   for (const std::size_t last : stretch_ends) {
-    std::map<std::string, Names>
-        needs;  // also of earlier stretches: not all that they offer was needed there
+    std::map<std::string, Names> needs;  // also of earlier stretches, whose offers were not all needed there
     for (std::size_t i = 0; i <= last; ++i) needs[rows[i].event] = rows[i].after;
     const std::function<void(const std::string&)> place_needs_of = [&](const std::string& event) {
       const auto found = needs.find(event);

@@ -143,20 +143,15 @@ void BotPointer::TryObjDragDrop(const std::string& drag, const std::string& plac
   const Rect area = game_.scene.HitArea(*to);
   const bool holds_anchor = area.Contains({0, 0});
   const Point goal = game_.scene.ToLayout(*to, holds_anchor ? Point{} : area.Centre());
-  BotMouseDown(game_.scene.ToLayout(*from));
-  BotMouseMove(goal);
-  game_.scene.After(kDropSeconds, [this, goal, then] {
-    BotMouseUp(goal);
-    if (game_.scene.dragged()) BotMouseDown(goal), BotMouseUp(goal);  // it was picked up by a click
-    if (then) then();
-  });
+  BotMouseDragDrop(game_.scene.ToLayout(*from), goal, std::move(then));
 }
 
-void BotPointer::BotMouseDragDrop(Point take, Point drop) {
+void BotPointer::BotMouseDragDrop(Point take, Point drop, std::function<void()> then) {
   BotMouseDown(take);
   BotMouseMove(drop);
-  game_.scene.After(kDropSeconds, [this, drop] {
+  game_.scene.After(kDropSeconds, [this, drop, then = std::move(then)] {
     BotMouseUp(drop);
-    if (game_.scene.dragged()) BotMouseDown(drop), BotMouseUp(drop);
+    if (game_.scene.dragged()) BotMouseDown(drop), BotMouseUp(drop);  // it was picked up by a click
+    if (then) then();
   });
 }

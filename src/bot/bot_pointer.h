@@ -20,7 +20,7 @@ class BotPointer {
   void BotMouseClick(Point at);
   void BotSendKey(int code);
   // Drag from one point to another; the drop comes 0.65 s later.
-  void BotMouseDragDrop(Point take, Point drop);
+  void BotMouseDragDrop(Point take, Point drop, std::function<void()> then = {});
 
   // Press an object. Attempts in a row on one object grow bolder: a plain click, one on its sparkle, a search
   // for a point that reaches it, a direct call of its handlers; then it is refused. True says only that

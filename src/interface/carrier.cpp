@@ -6,12 +6,14 @@ constexpr double kToSlotSeconds = 0.5, kPickUpSeconds = 0.1, kBackSeconds = 0.2;
 
 }  // namespace
 
+Point Carrier::PlaceOf(const std::string& slot, Point otherwise) const {
+  const Object *const target = scene_.Find(slot), *const layer = scene_.Find(layer_);
+  return target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target)) : otherwise;
+}
+
 Scene::Awaiter Carrier::FlyToSlot(const std::string& object, const std::string& slot, bool grow) {
   return {[this, object, slot, grow](Action then) {
-    const Ref target = scene_[slot];
-    const Object* const layer = scene_.Find(layer_);
-    const Point from = scene_[object]->position;
-    const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
+    const Point from = scene_[object]->position, to = PlaceOf(slot, from);
     scene_.Animate(object, Property::Position,
                    {{0, Curve::Smooth, from}, {kToSlotSeconds, Curve::Smooth, to}},
                    [this, slot, grow, then = std::move(then)] {
@@ -43,10 +45,7 @@ void Carrier::Follow() {
 
 void Carrier::FlyBack(const std::string& object, const std::string& slot, float scale, Action then) {
   Stop(object);
-  const Ref target = scene_[slot];
-  const Object* const layer = scene_.Find(layer_);
-  const Point from = scene_[object]->position;
-  const Point to = target && layer ? scene_.FromLayout(*layer, scene_.ToLayout(*target.Get())) : from;
+  const Point from = scene_[object]->position, to = PlaceOf(slot, from);
   scene_.Animate(object, Property::Position, {{0, Curve::Smooth, from}, {kBackSeconds, Curve::Smooth, to}},
                  [this, object, slot, scale, then = std::move(then)] {
                    scene_[object].Attach(slot).Position({0, 0}).Rotation(0).Scale(scale);

@@ -24,6 +24,7 @@ class Carrier {
   void Follow();
 
  private:
+  Point PlaceOf(const std::string& slot, Point otherwise) const;  // in the layer
   Scene& scene_;
   std::string layer_;
   std::set<std::string> carried_;

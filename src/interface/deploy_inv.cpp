@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "interface/cursors.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -27,12 +27,7 @@ void DeployInv::Init(float depth) {
   scene["spr_int_deploy_inv_cloth"].OnPress([] {});  // a press beside the item is not a way out
   game_.interface.BindGlow(kClose, "spr_int_deploy_inv_close_focus", kSeconds);
   game_.interface.BindGlow(kExit, "int_deploy_inv_exit_focus", kSeconds);
-  scene[kExit].OnHover(
-      [&scene, glow = scene[kExit]->on.enter] {
-        glow();
-        scene.SetCursor(CURSOR_DOWN);
-      },
-      scene[kExit]->on.leave);
+  scene[kExit].AddHover([&scene] { scene.SetCursor(CURSOR_DOWN); });
 }
 
 void DeployInv::Show(const std::string& item) {

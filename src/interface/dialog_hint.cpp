@@ -1,9 +1,9 @@
 #include "interface/dialog_hint.h"
 
+#include "interface/cursors.h"
 #include "interface/miniback.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <utility>
 
+#include "interface/cursors.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "interface/frame_grid.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 

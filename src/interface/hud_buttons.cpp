@@ -32,16 +32,7 @@ void HudButtons::Init() {
     scene[object].OnPress([this, &button] { game_.messages.Send(button.message); });
   }
   // The diary on the map opens as well.
-  const Handlers glow = scene["obj_int_button_map"]->on;
-  scene["obj_int_button_map"].OnHover(
-      [this, glow] {
-        glow.enter();
-        OpenDiary(true);
-      },
-      [this, glow] {
-        glow.leave();
-        OpenDiary(false);
-      });
+  scene["obj_int_button_map"].AddHover([this] { OpenDiary(true); }, [this] { OpenDiary(false); });
   scene["int_button_lock"].Attach("obj_int_inventory_lock");
   scene["int_button_reset"].Attach("obj_int_infopanel_reset");
 }

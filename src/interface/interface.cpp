@@ -1,10 +1,10 @@
 #include "interface/interface.h"
 
+#include "interface/cursors.h"
 #include "interface/notch.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -122,29 +122,26 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
-void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
-  SetVisible("int_" + name, on, fade);
-}
-
 void Interface::MakeWayForPanel(bool on) {
   if (map.IsFromMap()) return;  // the panel belongs to a scene that is out of sight
   WidgetSetInput("inventory", !on);
   WidgetSetVisible("inventory", !on, true);
 }
 
-void Interface::SetVisible(const std::string& name, bool on, bool fade) {
+void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
   Scene& scene = game_.scene;
-  Ref object = scene[name];
+  const std::string widget = "int_" + name;
+  Ref object = scene[widget];
   const float opacity = on ? 1 : 0;
   if (!fade) {
-    scene.StopTrack(name, Property::Opacity);
+    scene.StopTrack(widget, Property::Opacity);
     object.Visible(on).Opacity(opacity);
     return;
   }
   object.Visible(true);
-  scene.Animate(name, Property::Opacity,
+  scene.Animate(widget, Property::Opacity,
                 {{0, Curve::Linear, object->opacity}, {kFadeSeconds, Curve::Linear, opacity}},
-                [&scene, name, on] { scene[name].Visible(on); });
+                [&scene, widget, on] { scene[widget].Visible(on); });
 }
 
 void Interface::InterfaceSetVisible(bool on) {

@@ -95,7 +95,6 @@ class Interface {
     float position;
   };
   void Place(const std::string& object, const Placement& placement);
-  void SetVisible(const std::string& object, bool on, bool fade);
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object

@@ -28,22 +28,14 @@ void KeyTasks::Init(float depth) {
 
   scene["int_button_task"].Attach("obj_int_inventory_task");
   game_.interface.BindGlow(kButton, "spr_int_button_task_focus");
-  const Handlers glow = scene[kButton]->on;
   scene[kButton]
       .OnPress([this] {
         if (!slips_.empty()) return;
         game_.port.Report("ClickTask");
         Announce({{Current(), "current_task", {}}});
       })
-      .OnHover(
-          [this, glow] {
-            glow.enter();
-            game_.interface.inventory.Show(true);
-          },
-          [this, glow] {
-            glow.leave();
-            game_.interface.inventory.Hide(false);
-          });
+      .AddHover([this] { game_.interface.inventory.Show(true); },
+                [this] { game_.interface.inventory.Hide(false); });
 }
 
 std::string KeyTasks::Current() const {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 #include "shell/names.h"
 
 namespace {
@@ -54,13 +54,7 @@ Plaque::Plaque(Game& game, const std::string& name, float depth, Kind kind)
     Write(game.scene, Part("txt", "_kind"), Part("obj"), -19, 16);
     game.scene[Part("txt", "_kind")].TextId("str_achievement").Get()->text.colour = 0xC89654;
 
-    const Handlers glow = game.scene[button]->on;
-    const auto hold = [this](bool on, const Action& light) {
-      HoldCountdown(on);
-      light();
-    };
-    game.scene[button].OnHover([hold, glow] { hold(true, glow.enter); },
-                               [hold, glow] { hold(false, glow.leave); });
+    game.scene[button].AddHover([this] { HoldCountdown(true); }, [this] { HoldCountdown(false); });
   }
   other_shown_ = game.messages.Subscribe(kShown, [this](const Messages::Fields& fields) {
     if (fields["plaque"] != name_) Hide();

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "interface/cursors.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 namespace {
 

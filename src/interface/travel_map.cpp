@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "interface/cursors.h"
 #include "interface/frame_grid.h"
 #include "interface/miniback.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -86,17 +86,11 @@ void TravelMap::Init(float depth) {
 void TravelMap::BindButton(const std::string& name, const Action& press, const std::string& title) {
   const std::string button = "btn_map_button_" + name;
   game_.interface.BindGlow(button, "spr_map_button_" + name + "_focus");
-  const Handlers glow = game_.scene[button].OnPress(press)->on;
-  const auto enter = [this, glow, title] {
-    glow.enter();
+  const auto enter = [this, title] {
     game_.story.sound.PlayAudio("sfx", kTouch);
     if (!title.empty()) game_.interface.popup.PopupShow(title);
   };
-  const auto leave = [this, glow] {
-    glow.leave();
-    game_.interface.popup.PopupHide();
-  };
-  game_.scene[button].OnHover(enter, leave);
+  game_.scene[button].OnPress(press).AddHover(enter, [this] { game_.interface.popup.PopupHide(); });
 }
 
 void TravelMap::MakePlace(const std::string& place) {

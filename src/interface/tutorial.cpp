@@ -17,8 +17,7 @@ constexpr const char* kArrow = "spr_int_tutorial_arrow";
 constexpr const char* kNewTimer = "tmr_int_tutorial_new";
 
 constexpr double kFadeSeconds = 0.3, kBobSeconds = 1.4;
-constexpr double kNewSeconds =
-    1;  // a quick player's next press was not meant for a page that has just come up
+constexpr double kNewSeconds = 1;  // in which a quick player's next press was not meant for the page
 constexpr float kBob = 20;
 constexpr float kArrowAbove = 26;  // from its middle to the upper edge of what it points at
 

@@ -8,7 +8,6 @@
 #include "shell/achievement_list.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/names.h"
 #include "story/remarks.h"
 
 namespace {

@@ -27,6 +27,13 @@ struct Rect {
   bool operator==(const Rect&) const = default;
 };
 
+// What both of them cover; of no size when that is nothing.
+inline Rect Overlap(const Rect& a, const Rect& b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.0f, std::min(a.x + a.w, b.x + b.w) - x),
+          std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - y)};
+}
+
 // A tint: what a picture's colours are multiplied by. White changes nothing, black leaves a silhouette.
 struct Tint {
   float r = 1, g = 1, b = 1;

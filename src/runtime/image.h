@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "runtime/geometry.h"
-
 // A picture in memory. Its colours are multiplied by their own opacity, so that soft edges stay clean when it
 // is scaled, turned and laid over others.
 struct Image {

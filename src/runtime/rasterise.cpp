@@ -12,9 +12,9 @@ namespace {
 constexpr float kRim = 0.016f;  // of the light around a missing thing, as part of its size
 
 // Turns shapes into strokes. What needs a font is fetched once; then the rows can be drawn side by side.
-class Painter {
+class Strokes {
  public:
-  Painter(const Things& things, const Fonts& fonts, float density)
+  Strokes(const Things& things, const Fonts& fonts, float density)
       : things_(things), fonts_(fonts), density_(density) {}
 
   void Add(const Shape& shape) {
@@ -127,8 +127,8 @@ class Painter {
 }  // namespace
 
 Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
-  Painter painter(things, fonts, density);
-  for (const Shape& shape : drawing.shapes) painter.Add(shape);
+  Strokes strokes(things, fonts, density);
+  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
 
   Image image(std::max(1, int(std::ceil(drawing.bounds.w * density))),
               std::max(1, int(std::ceil(drawing.bounds.h * density))));
@@ -138,7 +138,7 @@ Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts
     Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density);
     for (int top = kRows * next++; top < image.height; top = kRows * next++) {
       canvas.Begin(top);
-      painter.Paint(canvas);
+      strokes.Paint(canvas);
       canvas.Finish(image);
     }
   };

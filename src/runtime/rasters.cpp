@@ -40,35 +40,6 @@ bool IsDark(unsigned colour) {
 
 }  // namespace
 
-// Each new pixel is the mean of those it covers; clear ones have no say in the colour.
-Raster FitRaster(Raster picture, int width, int height) {
-  if (picture->format->format != SDL_PIXELFORMAT_ARGB8888) {
-    picture.reset(SDL_ConvertSurfaceFormat(picture.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-  }
-  if (!picture || (std::abs(picture->w - width) <= 2 && std::abs(picture->h - height) <= 2)) return picture;
-  Raster fitted = MakeRaster(width, height);
-  const auto edge = [](int at, int from, int to) { return int(std::int64_t(at) * from / to); };
-  for (int y = 0; y < fitted->h; ++y) {
-    const int top = edge(y, picture->h, fitted->h),
-              bottom = std::max(top + 1, edge(y + 1, picture->h, fitted->h));
-    for (int x = 0; x < fitted->w; ++x) {
-      const int left = edge(x, picture->w, fitted->w),
-                right = std::max(left + 1, edge(x + 1, picture->w, fitted->w));
-      std::uint64_t alpha = 0, r = 0, g = 0, b = 0;
-      for (int row = top; row < bottom; ++row) {
-        for (int column = left; column < right; ++column) {
-          const std::uint32_t pixel = Row(picture, row)[column], a = pixel >> 24;
-          alpha += a, r += (pixel >> 16 & 0xFF) * a, g += (pixel >> 8 & 0xFF) * a, b += (pixel & 0xFF) * a;
-        }
-      }
-      if (alpha == 0) continue;
-      const std::uint64_t mean = alpha / std::uint64_t((bottom - top) * (right - left));
-      Row(fitted, y)[x] = std::uint32_t(mean << 24 | r / alpha << 16 | g / alpha << 8 | b / alpha);
-    }
-  }
-  return fitted;
-}
-
 Raster ShadeLetters(Raster letters, unsigned colour, int margin) {
   const int w = letters->w + 2 * margin, h = letters->h + 2 * margin;
   std::vector<float> shadow(std::size_t(w) * std::size_t(h), 0.0f);

@@ -6,17 +6,12 @@
 #include <optional>
 #include <vector>
 
-#include "runtime/geometry.h"
-
 // Pictures that are made pixel by pixel. All are ARGB8888 with straight alpha.
 
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Raster = std::unique_ptr<SDL_Surface, FreeSurface>;
-
-// A picture from a file as it is needed: of that size, whatever size and format the file has.
-Raster FitRaster(Raster picture, int width, int height);
 
 // White letters in a colour, on a soft dark shadow that reaches `margin` pixels beyond them on each side.
 // Dark letters get none: they stand on something light.

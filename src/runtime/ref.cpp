@@ -53,6 +53,23 @@ Ref& Ref::OnHover(Action enter, Action leave) {
   return *this;
 }
 
+static void AddTo(Action& action, Action more) {
+  if (!action || !more) {
+    if (more) action = std::move(more);
+    return;
+  }
+  action = [first = std::move(action), second = std::move(more)] {
+    first();
+    second();
+  };
+}
+Ref& Ref::AddHover(Action enter, Action leave) {
+  if (!object_) return *this;
+  AddTo(object_->on.enter, std::move(enter));
+  AddTo(object_->on.leave, std::move(leave));
+  return *this;
+}
+
 Ref& Ref::Detach() {
   if (object_ && object_->parent) {
     std::erase(object_->parent->children, object_);

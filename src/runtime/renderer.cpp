@@ -3,7 +3,6 @@
 #include <SDL_image.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <functional>
 #include <vector>
@@ -16,12 +15,6 @@ namespace {
 
 constexpr float kSparkleSize = 72;
 constexpr double kTwinkleSeconds = 2.2;
-
-Rect Overlap(const Rect& a, const Rect& b) {
-  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::max(0.0f, std::min(a.x + a.w, b.x + b.w) - x),
-          std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - y)};
-}
 
 // What an object hands down to all that hangs on it. Places and areas are in pixels of the output.
 struct Frame {
@@ -127,6 +120,18 @@ bool Renderer::SaveScreenshot(const std::string& path) {
          SDL_RenderReadPixels(impl_->target, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels,
                               picture->pitch) == 0 &&
          IMG_SavePNG(picture.get(), path.c_str()) == 0;
+}
+
+bool SavePicture(Scene& scene, int width, int height, const std::string& path, const Pictures& pictures,
+                 const Fonts& fonts, const Strings& strings) {
+  const Raster surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGB888));
+  const std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> target(
+      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+  if (!target) return false;
+  scene.SetLayoutWidth(View(width, height).layout_width);
+  Renderer renderer(target.get(), pictures, fonts, strings);
+  renderer.Draw(scene);
+  return renderer.SaveScreenshot(path);
 }
 
 void Renderer::Impl::SetView(bool is_wide) {

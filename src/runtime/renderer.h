@@ -47,3 +47,7 @@ class Renderer {
   struct Impl;
   std::unique_ptr<Impl> impl_;
 };
+
+// Paint a scene without a window, into a PNG of that size. False when it can't be written.
+bool SavePicture(Scene& scene, int width, int height, const std::string& path, const Pictures& pictures,
+                 const Fonts& fonts, const Strings& strings);

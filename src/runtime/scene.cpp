@@ -1,7 +1,6 @@
 #include "runtime/scene.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "runtime/scene_impl.h"
 
@@ -64,9 +63,7 @@ int Scene::Random(int first, int last) { return std::uniform_int_distribution<in
 Point Scene::ToLayout(const Object& object, Point local) const {
   for (const Object* at = &object; at; at = at->parent) {
     if (!at->parent && at->name == "root") break;  // layout coordinates are the root's own
-    const float cosine = std::cos(at->rotation), sine = std::sin(at->rotation);
-    const Point scaled{local.x * at->scale.x, local.y * at->scale.y};
-    local = Point{scaled.x * cosine - scaled.y * sine, scaled.x * sine + scaled.y * cosine} + at->position;
+    local = Turned({local.x * at->scale.x, local.y * at->scale.y}, at->rotation) + at->position;
   }
   return local;
 }
@@ -74,8 +71,7 @@ Point Scene::ToLayout(const Object& object, Point local) const {
 Point Scene::FromLayout(const Object& object, Point layout) const {
   if (!object.parent && object.name == "root") return layout;
   const Point outer = (object.parent ? FromLayout(*object.parent, layout) : layout) - object.position;
-  const float cosine = std::cos(-object.rotation), sine = std::sin(-object.rotation);
-  const Point turned{outer.x * cosine - outer.y * sine, outer.x * sine + outer.y * cosine};
+  const Point turned = Turned(outer, -object.rotation);
   constexpr float kNowhere = 1e9f;  // nothing lies inside an object of size 0
   return {object.scale.x != 0 ? turned.x / object.scale.x : kNowhere,
           object.scale.y != 0 ? turned.y / object.scale.y : kNowhere};

@@ -74,6 +74,7 @@ class Ref {
   Ref& OnPress(Action action);
   Ref& OnHover(Action enter, Action leave);
   Ref& OnHover(Hover what) { return OnHover(std::move(what.enter), std::move(what.leave)); }
+  Ref& AddHover(Action enter, Action leave = {});  // after what it does there already
 
   // Hang the object under another one, keeping its local place.
   Ref& Attach(std::string_view parent);
@@ -192,7 +193,6 @@ class Scene {
   std::function<void(const Object*)> on_press;
   // Where a press at that point would go: the top object there that takes presses and has a use for them.
   Object* PressTarget(Point layout) const;
-  const Object* hovered() const { return hovered_; }
   // Let an object be dragged without a press; its start handler runs before the call returns. It is dropped
   // by the next press.
   void StartDrag(std::string_view object);

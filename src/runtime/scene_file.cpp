@@ -7,12 +7,6 @@ namespace {
 // All that a room can ever show, from its own place.
 constexpr Rect kScreen{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y};
 
-Rect Overlap(const Rect& a, const Rect& b) {
-  const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
-  return {left, top, std::max(0.0f, std::min(a.x + a.w, b.x + b.w) - left),
-          std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - top)};
-}
-
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
     "seconds motion text letters colour wrap italic centred";

@@ -35,7 +35,7 @@ std::vector<float*> Fields(Object& object, Property property) {
   return {};
 }
 
-bool Overlap(Property a, Property b) {
+bool Collide(Property a, Property b) {
   const auto covers = [](Property whole, Property part) {
     return (whole == Property::Position && (part == Property::X || part == Property::Y)) ||
            (whole == Property::Scale && (part == Property::ScaleX || part == Property::ScaleY));
@@ -93,7 +93,7 @@ void Scene::Animate(std::string_view name, Property property, std::vector<Key> k
     return;
   }
   impl_->Drop([&](const Run& run) {
-    return run.sort == Run::Sort::Track && run.object == object && Overlap(run.property, property);
+    return run.sort == Run::Sort::Track && run.object == object && Collide(run.property, property);
   });
   const double length = keys.empty() ? 0 : keys.back().time;
   Run& run = impl_->Start({.sort = Run::Sort::Track,
@@ -117,7 +117,7 @@ void Scene::Fade(std::string_view name, float opacity, double full_seconds, Curv
 void Scene::StopTrack(std::string_view name, Property property) {
   const Object* const object = Find(name);
   impl_->Drop([&](const Run& run) {
-    return run.sort == Run::Sort::Track && run.object == object && Overlap(run.property, property);
+    return run.sort == Run::Sort::Track && run.object == object && Collide(run.property, property);
   });
 }
 
@@ -125,7 +125,7 @@ bool Scene::IsAnimated(std::string_view name, Property property) const {
   const Object* const object = Find(name);
   return std::any_of(impl_->runs.begin(), impl_->runs.end(), [&](const auto& run) {
     return !run->dead && run->sort == Run::Sort::Track && run->object == object &&
-           Overlap(run->property, property);
+           Collide(run->property, property);
   });
 }
 

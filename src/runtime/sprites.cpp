@@ -36,8 +36,6 @@ Sprites::Drawn Sprites::DrawPicture(const std::string& path, Point size, float d
   Raster picture(pictures_.Rasterise(path, size, density));
   if (!picture) return {};
   const Rect bounds = pictures_.Bounds(path, size);
-  picture = FitRaster(std::move(picture), int(std::lround(bounds.w * density)),
-                      int(std::lround(bounds.h * density)));
   return {std::move(picture), Point{bounds.x, bounds.y} * density};
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <SDL.h>
 
-#include <array>
 #include <functional>
 #include <optional>
 #include <string>

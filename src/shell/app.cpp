@@ -2,7 +2,6 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <filesystem>
 
 #include "port/notifications.h"
 #include "runtime/log.h"

@@ -16,6 +16,8 @@ struct Chapter {
   std::function<void(Game&)> init;
   // The last steps, once the first room is being entered.
   std::function<void(Game&)> started;
+  // The events that count as progress of the story, for the reports; null for none.
+  const std::vector<std::string>* milestones = nullptr;
 };
 
 // The chapter that a start point names; null for none.

@@ -31,9 +31,6 @@ class EventQueue {
   void CallEventHandler(const std::string& event);
   void CallEventHandler(const std::string& event, const std::string& owner);
 
-  const std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>>& subscribers() const {
-    return subscribers_;
-  }
   const std::vector<std::shared_ptr<const Subscriber>>& queue() const { return queue_; }
   const std::string& last_called_event() const { return last_called_event_; }
 

@@ -1,9 +1,8 @@
 #include "shell/game.h"
 
-#include "runtime/log.h"
+#include "interface/cursors.h"
 #include "shell/app.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -46,7 +45,7 @@ void Game::complete(const std::string& event) {
 }
 
 void Game::UpdateGameMode() {
-  ::UpdateGameMode(*this);
+  UpdateSceneLooks();
   const int real = int(record.GetGameMode());
   int shown = real == int(GameMode::Custom) ? 0 : real;
   if (app.config.Is("freetoplay")) {
@@ -54,6 +53,17 @@ void Game::UpdateGameMode() {
     record.kx_global["gamemode_custom"]["sparkle_area"] = false;
   }
   messages.Send("Command_Interface_UpdateGameMode", {{"mode", shown}, {"realmode", real}});
+}
+
+// A scene that is not on screen waits with this until it is entered, and then needs it only once.
+void Game::UpdateSceneLooks() {
+  for (const std::string& name : room_names) events.QueueOnce("update_game_mode_" + GetObjectName(name));
+  events.QueueOnce("update_game_mode_" + chapter.name + "_inv_deploy");
+  events.CallRoomEventHandlers(rooms.GetCurrentRoom());
+
+  for (const auto& openable : story.stage.openables()) {
+    scene[openable->item + "_plus"].Visible(record.HasHelp("plus_inv"));
+  }
 }
 
 void Game::SaveInterface() {

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -46,6 +45,8 @@ class Game {
 
   // Put the profile's game mode into force: for the scenes' look, and for the widgets, which are told.
   void UpdateGameMode();
+  // Let every scene put on again the look that depends on the mode.
+  void UpdateSceneLooks();
   // What the widgets keep in the record, written down before the game is left.
   void SaveInterface();
   // Tell the player what went wrong with a saved game, if anything did. `then` runs once he knows.

@@ -30,6 +30,12 @@ std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows) {
   return ordered;
 }
 
+const std::vector<std::string>& StoryMilestones(const std::string& name) {
+  static const std::vector<std::string> kNone;
+  const Chapter* const chapter = FindChapter(name);
+  return chapter && chapter->milestones ? *chapter->milestones : kNone;
+}
+
 Json& Progress::EventRecord(const std::string& event) {
   Json& events = game_.record.Events(game_.chapter.type);
   if (!events.contains(event)) {

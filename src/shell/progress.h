@@ -39,5 +39,5 @@ class Progress {
   Game& game_;
 };
 
-// The steps that count as progress of the story, chapter by chapter, for the reports.
+// The steps of a chapter that count as progress of the story. Empty for one that is not there.
 const std::vector<std::string>& StoryMilestones(const std::string& chapter);

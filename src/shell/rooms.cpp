@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "runtime/log.h"
+#include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 namespace {
 
@@ -19,6 +19,12 @@ Rooms::Rooms(Game& game) : game_(game) {
   game.interface.LoadWidget("black_screens");  // the one below zoom zones too
   game.scene.Make(level, Kind::Plain, "root");
   game.scene[kBlack].Attach(level).Depth(1000).Position(kDesignCentre).Visible(false).Active(false);
+}
+
+void Rooms::Load(const std::string& scene) {
+  const std::string folder = game_.app.assets + "/levels/" + game_.chapter.name + "/" + scene;
+  LoadSceneFile(game_.scene, game_.app.pictures, folder + "/" + GetObjectName(scene) + ".xml");
+  game_.room_names.push_back(scene);
 }
 
 void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
@@ -50,11 +56,12 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
 }
 
 // The first visit of a hidden-object scene costs energy. Nobody is left standing in the dark for it: not when
-// the game begins there, and not in the first one of all.
+// the game begins there, and not where there is no way back.
 bool Rooms::MayEnter(const std::string& scene) {
   if (GetObjectPrefix(scene) != "ho" || game_.progress.IsEventDone("opn_" + GetObjectName(scene)))
     return true;
-  const bool is_free = game_.record.current_type() == "rpl" || scene == "ho_homemory1" || current_.empty();
+  const bool is_free =
+      game_.record.current_type() == "rpl" || game_.modules[scene].is_shut_in || current_.empty();
   if (!is_free) return game_.port.CheckEnergy("openho");
   if (game_.port.CheckEnergy("openho", true)) game_.port.CheckEnergy("openho");
   return true;
@@ -105,7 +112,7 @@ void Rooms::Shown() {
   const bool is_covered = game_.zones.IsInSubRoom();  // it may have opened a zone at once
   SetCurrentRoomInput(!is_covered);
   game_.interface.InterfaceSetInput(true);
-  if (current_ != "rm_intro" && current_ != "rm_menu") UpdateGameMode(game_);
+  if (!game_.IsMenu()) game_.UpdateSceneLooks();
   SetCurrentRoomActive(!is_covered);
   game_.scene[kBlack].Visible(false).Active(false);
 

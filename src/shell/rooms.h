@@ -15,6 +15,9 @@ class Rooms {
   // The layer under which the scene on screen hangs, with what covers it.
   static constexpr const char* level = "level";
 
+  // Read a scene of this chapter from its file, `ho_homemory1/homemory1.xml`, so that it can be entered.
+  void Load(const std::string& scene);
+
   // Enter a scene. `dont_save` leaves no trace of the visit: no logical room, no waiting handlers. What is
   // asked for during a switch comes after it.
   void GotoRoom(const std::string& scene, bool dont_save = false);

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "interface/plaque.h"
-#include "shell/achievement_list.h"
 
 class Game;
 

@@ -37,7 +37,3 @@ bool DropItem(Game& game, const std::string& item) {
   };
   return is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv");
 }
-
-void GetObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_get_inv_sfx"); }
-void GetInvObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_take_inventory"); }
-void GetObjectInvSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_inv_take_object"); }

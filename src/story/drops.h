@@ -16,7 +16,3 @@ bool UseItem(const std::vector<std::function<bool()>>& handlers);
 // An inventory item was let go: offer it to the `use_<item>` handlers of the scene and of the openable items.
 // True when taken.
 bool DropItem(Game& game, const std::string& item);
-
-void GetObjectSfx(Game& game);     // an item was taken from the scene
-void GetInvObjectSfx(Game& game);  // an openable item opens
-void GetObjectInvSfx(Game& game);  // a part was taken inside one

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "story/cursors.h"
+#include "interface/cursors.h"
 
 class Game;
 

@@ -1,9 +1,7 @@
 #include "story/notes.h"
 
-#include <algorithm>
-
+#include "interface/cursors.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 #include "story/remarks.h"
 
 namespace {

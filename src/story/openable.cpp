@@ -4,7 +4,6 @@
 
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/drops.h"
 #include "story/remarks.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 #include "story/zone_work.h"
 
 namespace {

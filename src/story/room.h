@@ -308,8 +308,8 @@ Turn turn(std::string event, Then run);
 // and the next key task.
 Turn arrival(std::string words, std::string next_task = "", int music = 1);
 // A story video of the room, which is dark until it has been seen: "attic1_abduction1" is done as
-// `see_attic1_abduction1`.
-Turn video(const std::string& name, Voice voice = Voice::None);
+// `see_attic1_abduction1`. `then` runs when the room comes back.
+Turn video(const std::string& name, Voice voice = Voice::None, Then then = {});
 
 // A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
 // for each face. It takes its turn when it is due.

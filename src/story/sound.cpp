@@ -191,3 +191,7 @@ void Sound::Effect(const std::string& name) {
     PlayAudio("sfx", "audio/" + game_.chapter.name + "/sfx/" + name);
   }
 }
+
+void GetObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_get_inv_sfx"); }
+void GetInvObjectSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_take_inventory"); }
+void GetObjectInvSfx(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_inv_take_object"); }

@@ -61,3 +61,7 @@ class Sound {
   std::vector<int> locked_tracks_;
   std::optional<Volumes> saved_volumes_;
 };
+
+void GetObjectSfx(Game& game);     // an item was taken from the scene
+void GetInvObjectSfx(Game& game);  // an openable item opens
+void GetObjectInvSfx(Game& game);  // a part was taken inside one

@@ -100,6 +100,9 @@ class Stage {
   void BindGet(const Site& site, const story::Step& step);
   void BindUse(const Site& site, const story::Step& step);
   void BindClick(const Site& site, const story::Step& step);
+  void BindSpot(const Site& site, const story::Spot& spot);
+  void BindReaction(const Site& site, const story::Reaction& reaction);
+  void BindZone(const Site& site);
   void BindHum(const Site& site);
   void BindNote(const Site& site, const story::Note& note);
   void BindLifecycle(const story::Room& room);

@@ -1,12 +1,11 @@
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/stage.h"
-#include "story/zone_work.h"
 
 using namespace story;
 
@@ -19,40 +18,9 @@ void Stage::Bind(const Site& site) {
     if (step.kind == Step::Kind::Click) BindClick(site, step);
   }
   for (const Note& note : site.place->notes) BindNote(site, note);
-  for (const Spot& spot : site.place->spots) {
-    const std::string name = site.Object("obj", spot.name);
-    if (!game_.scene.Find(name)) Fault("no place for " + name);
-    game_.scene[name].OnPress([this, &spot] { spot.run(game_); });
-    game_.scene[name].OnHover(HoverCursor(game_, CURSOR_HAND));
-  }
-  for (const Reaction& reaction : site.place->reactions) {
-    game_.events.AddSubscriber(
-        reaction.event,
-        [this, site, &reaction] {
-          if (!game_.progress.IsEventDone(reaction.event)) return;
-          Apply(site, reaction.looks);
-          if (reaction.next) reaction.next(game_);
-          CheckPlace(site);
-        },
-        site.Owner());
-    if (reaction.pressed.empty()) continue;
-    HintRecord record = MakeHint(site, "click");
-    record.clk_obj = reaction.pressed;
-    hint[reaction.event] = record;
-  }
-  if (site.IsZone()) {
-    const std::string gate = site.Gate();
-    if (!game_.scene.Find(gate)) Fault("no place for " + gate);
-    if (!site.place->stays_open) {
-      std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
-      for (const Step& step : site.place->steps) events.push_back(step.Event());
-      for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
-      if (!site.place->searches.empty()) events.push_back("win_" + site.place->name + "ho");
-    }
-  }
-  if (site.IsZone()) {
-    game_.modules[site.Zone()].open = [this] { GoOn(); };
-  }
+  for (const Spot& spot : site.place->spots) BindSpot(site, spot);
+  for (const Reaction& reaction : site.place->reactions) BindReaction(site, reaction);
+  if (site.IsZone()) BindZone(site);
   if (!site.Zone().empty()) {
     game_.modules[site.Zone()].close = [this, site] {
       for (const Note& note : site.place->notes) {
@@ -66,6 +34,39 @@ void Stage::Bind(const Site& site) {
     hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
   }
+}
+
+void Stage::BindSpot(const Site& site, const Spot& spot) {
+  const std::string name = site.Object("obj", spot.name);
+  if (!game_.scene.Find(name)) Fault("no place for " + name);
+  game_.scene[name].OnPress([this, &spot] { spot.run(game_); }).OnHover(HoverCursor(game_, CURSOR_HAND));
+}
+
+void Stage::BindReaction(const Site& site, const Reaction& reaction) {
+  game_.events.AddSubscriber(
+      reaction.event,
+      [this, site, &reaction] {
+        if (!game_.progress.IsEventDone(reaction.event)) return;
+        Apply(site, reaction.looks);
+        if (reaction.next) reaction.next(game_);
+        CheckPlace(site);
+      },
+      site.Owner());
+  if (reaction.pressed.empty()) return;
+  HintRecord record = MakeHint(site, "click");
+  record.clk_obj = reaction.pressed;
+  hint[reaction.event] = record;
+}
+
+// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done.
+void Stage::BindZone(const Site& site) {
+  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
+  game_.modules[site.Zone()].open = [this] { GoOn(); };
+  if (site.place->stays_open) return;
+  std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
+  for (const Step& step : site.place->steps) events.push_back(step.Event());
+  for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
+  if (!site.place->searches.empty()) events.push_back("win_" + site.place->name + "ho");
 }
 
 // The sound of a place is heard while one is there, until what makes it is gone.

@@ -1,11 +1,11 @@
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "runtime/log.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 #include "story/openable.h"
 #include "story/stage.h"
 #include "story/talk.h"
@@ -32,10 +32,7 @@ void Stage::Add(Room declared) {
   rooms_.push_back(std::make_unique<const Room>(std::move(declared)));
   const Room& room = *rooms_.back();
   const std::string scene_name = "rm_" + room.name;
-  LoadSceneFile(
-      game_.scene, game_.app.pictures,
-      game_.app.assets + "/levels/" + game_.chapter.name + "/" + scene_name + "/" + room.name + ".xml");
-  game_.room_names.push_back(scene_name);
+  game_.rooms.Load(scene_name);
 
   std::vector<Site> sites{{&room, &room.view}};
   for (const Place& zone : room.zones) sites.push_back({&room, &zone});

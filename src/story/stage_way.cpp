@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "shell/game.h"
 #include "shell/names.h"
 #include "story/stage.h"
 

@@ -1,7 +1,6 @@
 #include "story/talk.h"
 
 #include "shell/game.h"
-#include "story/drops.h"
 #include "story/remarks.h"
 
 namespace {

@@ -9,13 +9,14 @@ namespace {
 
 constexpr const char* kMark = "arrival";
 
-Task PlayVideo(Game& game, std::string name, Voice voice) {
+Task PlayVideo(Game& game, std::string name, Voice voice, story::Then then) {
   const std::string room = game.rooms.GetCurrentRoom();
   game.story.sound.StopAllEnv();
   co_await StoryVideo(game, name, voice);
   game.complete("see_" + name);
   game.story.stage.PlayAmbience(GetObjectName(room));
   game.scene[room].Colour({1, 1, 1});
+  if (then) then(game);
   game.story.stage.GoOn();
 }
 
@@ -41,6 +42,6 @@ story::Turn story::arrival(std::string words, std::string next_task, int music) 
   });
 }
 
-story::Turn story::video(const std::string& name, Voice voice) {
-  return turn("see_" + name, [name, voice](Game& game) { PlayVideo(game, name, voice); }).dark();
+story::Turn story::video(const std::string& name, Voice voice, Then then) {
+  return turn("see_" + name, [=](Game& game) { PlayVideo(game, name, voice, then); }).dark();
 }

@@ -1,9 +1,5 @@
 #pragma once
-#include <array>
-#include <functional>
 #include <string>
-
-#include "runtime/geometry.h"
 
 class Game;
 
@@ -11,14 +7,3 @@ class Game;
 bool IsAllEventsDoneZz(Game& game, const std::string& room, const std::string& zone);
 // When it is, the zone's gate goes for good, and the zone closes.
 void CheckZz(Game& game, const std::string& room, const std::string& zone);
-
-// Move an object along a Bezier curve, a step a frame, from `t` to 1.
-void CubicInterpolation(Game& game, const std::string& object, double t, double step,
-                        const std::array<Point, 4>& points, std::function<void()> then = {});
-
-// Grow or shrink a zone's puzzle board, with its shadow.
-struct Board {
-  Point scale, position;
-};
-void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, std::function<void()> then = {},
-                 const std::string& shadow = "", float shadow_from = 0, float shadow_to = 0);

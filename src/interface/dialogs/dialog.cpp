@@ -4,10 +4,10 @@
 #include <cmath>
 #include <utility>
 
+#include "interface/cursors.h"
 #include "interface/frame_grid.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "interface/dialogs/game_mode.h"
 
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 
 void GameModeDialog::Init() {
   const auto change = [this] {

@@ -4,7 +4,7 @@
 
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 
 void OptionsDialog::Init() {
   Dialogs& dialogs = game_.interface.dialogs;

@@ -5,7 +5,7 @@
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 #include "shell/names.h"
 
 namespace {

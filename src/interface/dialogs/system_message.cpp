@@ -1,8 +1,8 @@
 #include "interface/dialogs/system_message.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "interface/loading_screen.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -140,16 +140,14 @@ void SystemMessage::WaitForNetwork(int seconds_left) {
 
 // It covers everything, so that nobody presses what can't be answered.
 void SystemMessage::ShowWheel(bool on) {
-  constexpr Curve linear = Curve::Linear, slower = Curve::Decelerating;
-  constexpr double kTurnSeconds = 2;
+  constexpr Curve slower = Curve::Decelerating;
   Scene& scene = game_.scene;
   if (!scene.HasObject("int_loading")) {
     game_.interface.LoadWidget("loading");
     scene["int_loading"].Attach(kAlways).Depth(1).OnPress([] {}).Hit(
         Rect{-kWidestLayout / 2, -kDesignSize.y / 2, kWidestLayout, kDesignSize.y});
     wheel_.Init(scene, "int_loading", {.in = slower, .out = slower});
-    scene.Animate("spr_int_loading_circle", Property::Rotation,
-                  {{0, linear, 0}, {kTurnSeconds, linear, -2 * M_PI}}, {}, true);
+    TurnLoadingWheel(scene);
   }
   on ? wheel_.Show() : wheel_.Hide();
 }

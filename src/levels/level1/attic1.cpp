@@ -1,5 +1,4 @@
 #include "levels/level1/level1.h"
-#include "shell/app.h"
 #include "shell/game.h"
 #include "story/gates.h"
 #include "story/puzzles/mini_game.h"

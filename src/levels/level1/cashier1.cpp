@@ -1,7 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/movements.h"
 #include "story/puzzles/input_code.h"
-#include "story/zone_work.h"
 
 // The keypad of the ticket booth comes into view when it is dusted, and takes the shutter with it when it is
 // solved.

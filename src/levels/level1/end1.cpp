@@ -1,9 +1,8 @@
+#include "interface/cursors.h"
 #include "levels/level1/level1.h"
-#include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
-#include "story/cursors.h"
+#include "shell/menu_ways.h"
 
 // The end of the chapter. It has a dark room of its own: whoever is sent there is sent on to chapter 2.
 
@@ -24,8 +23,7 @@ void EndChapter1(Game& game) {
 
 void AddEnd(Game& game) {
   const std::string room = "rm_demo";
-  LoadSceneFile(game.scene, game.app.pictures, game.app.assets + "/levels/level1/rm_demo/demo.xml");
-  game.room_names.push_back(room);
+  game.rooms.Load(room);
   Module& module = game.modules[room];
   module.pre_open = [&game] {
     game.interface.InterfaceSetVisible(false);

@@ -1,7 +1,7 @@
 #include "interface/carrier.h"
+#include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/remarks.h"
 

@@ -40,4 +40,4 @@ void Init(Game& game) {
 
 }  // namespace
 
-const Chapter level1{"level1", "std", "rm_attic1", Init, {}};
+const Chapter level1{"level1", "std", "rm_attic1", Init, {}, &milestones1};

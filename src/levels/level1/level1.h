@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "interface/tutorial.h"
-#include "runtime/task.h"
 #include "shell/chapter.h"
 #include "story/room.h"
 
@@ -21,6 +20,7 @@ story::Room mysteryroom1();
 std::vector<story::Place> openables1();
 extern const std::vector<TutorialPage> tutorial_pages1;
 extern const std::vector<ProgressRow> walkthrough1;
+extern const std::vector<std::string> milestones1;
 
 // --- homemory1.cpp: the search for Mother's keepsakes.
 void AddMemories(Game& game);

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/cursors.h"
-#include "story/drops.h"
 #include "story/puzzles/mini_game.h"
 
 // --- The board

@@ -11,16 +11,10 @@ namespace {
 constexpr const char* kRoom = "rm_mysteryroom1";
 constexpr const char* kPage = "spr_statue1_note";
 
-// A woman of light turns in the lens.
-Task Alice(Game& game) {
-  game.story.sound.StopAllEnv();
-  co_await StoryVideo(game, "mysteryroom1_alice1", Voice::Spoken);
-  game.complete("see_mysteryroom1_alice1");
+// A woman of light has turned in the lens.
+void Wonder(Game& game) {
   ShowBbt(game, "bbt_mysteryroom1_alice1");
-  game.story.stage.PlayAmbience("mysteryroom1");
   game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
-  game.scene[kRoom].Colour({1, 1, 1});
-  game.story.stage.GoOn();
 }
 
 // Anna has read the last page of her mother's diary, and the room folds shut.
@@ -50,7 +44,7 @@ void CloseMovement(Game& game) {
 Room mysteryroom1() {
   return room(
       "mysteryroom1",  //
-      under("water"), turn("see_mysteryroom1_alice1", Alice).dark(),
+      under("water"), video("mysteryroom1_alice1", Voice::Spoken, Wonder),
 
       note("note").says("bbt_mysteryroom1_note"),
       on("see_mysteryroom1_alice1").at(kRoom).end(shown("note"), frees("note")),

@@ -1,6 +1,6 @@
+#include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 #include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 

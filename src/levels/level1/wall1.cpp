@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 #include "story/remarks.h"
 
 // The portrait can be taken off its hook and carried along the museum's wall. Where it used to hang, the wall

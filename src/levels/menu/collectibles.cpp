@@ -1,7 +1,7 @@
+#include "interface/cursors.h"
 #include "levels/menu/menu.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 

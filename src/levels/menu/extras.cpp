@@ -1,7 +1,6 @@
 #include "levels/menu/menu.h"
-#include "shell/app.h"
 #include "shell/game.h"
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 
 namespace {
 

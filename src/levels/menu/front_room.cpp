@@ -1,9 +1,9 @@
+#include "interface/cursors.h"
 #include "levels/menu/menu.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 
 void LoadFrontRoom(Game& game, const std::string& name) {
   const std::string folder = game.app.assets + "/levels/menu/";
@@ -29,21 +29,10 @@ void AddButtons(Game& game, const std::vector<FrontButton>& buttons) {
       scene[caption].Get()->text.size = button.letters;
     }
     game.interface.BindGlow(object, focus);
-    const Handlers glow = scene[object]->on;
     if (button.shape == "exit") {
-      scene[object].OnHover(
-          [&scene, glow] {
-            glow.enter();
-            scene.SetCursor(CURSOR_DOWN);
-          },
-          glow.leave);
+      scene[object].AddHover([&scene] { scene.SetCursor(CURSOR_DOWN); });
     } else if (button.shape == "niche" || button.shape == "close") {
-      scene[object].OnHover(
-          [&game, glow] {
-            glow.enter();
-            game.story.sound.PlayAudio("sfx", "audio/aud_menter");
-          },
-          glow.leave);
+      scene[object].AddHover([&game] { game.story.sound.PlayAudio("sfx", "audio/aud_menter"); });
     }
     scene[object].OnPress([&game, press = button.press, sound = button.sound] {
       if (!sound.empty()) game.story.sound.PlayAudio("sfx", sound);

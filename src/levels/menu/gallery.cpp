@@ -2,7 +2,6 @@
 
 #include "interface/frame_grid.h"
 #include "levels/menu/menu.h"
-#include "shell/app.h"
 #include "shell/game.h"
 
 void AddGallery(Game& game, const Gallery& gallery) {

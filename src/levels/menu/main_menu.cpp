@@ -1,8 +1,7 @@
-#include "shell/main_menu.h"
-
 #include "levels/menu/menu.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/menu_ways.h"
 
 namespace {
 

@@ -1,10 +1,7 @@
-#include <SDL.h>
-
 #include <cstdlib>
 #include <filesystem>
 
 #include "levels/menu/menu.h"
-#include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -45,20 +42,13 @@ std::string DocumentsFolder() {
 }
 
 // Paint a picture as large as a usual screen. False when it can't be written.
-bool SavePicture(App& app, int number, const std::string& path) {
+bool TakeHome(App& app, int number, const std::string& path) {
   constexpr int kWidth = 1920, kHeight = 1080;
   std::error_code fault;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), fault);
-  const Raster surface(SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_RGB888));
-  const std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> target(
-      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
-  if (fault || !target) return false;
   Scene scene;
-  scene.SetLayoutWidth(View(kWidth, kHeight).layout_width);
   MakePicture(scene, number, "root", kDesignCentre, 1);
-  Renderer renderer(target.get(), app.pictures, app.fonts, app.strings);
-  renderer.Draw(scene);
-  return renderer.SaveScreenshot(path);
+  return !fault && SavePicture(scene, kWidth, kHeight, path, app.pictures, app.fonts, app.strings);
 }
 
 // Two pictures that come together from their pieces. Chapters 1 and 2 hold the pieces themselves, the later
@@ -161,7 +151,7 @@ class Screensavers {
     MessageBox& box = game_.interface.dialogs.common;
     box.Ask("setscreenmac", [this, &box] {
       const std::string name = "Ossmere " + std::to_string(shown_) + ".png";
-      const bool is_saved = SavePicture(game_.app, shown_, DocumentsFolder() + "/" + name);
+      const bool is_saved = TakeHome(game_.app, shown_, DocumentsFolder() + "/" + name);
       box.Ask(is_saved ? "copied" : "notcopied", {}, {}, name);
     });
   }

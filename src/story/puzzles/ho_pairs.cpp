@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "interface/cursors.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 
 namespace {
 

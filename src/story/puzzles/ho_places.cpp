@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "interface/cursors.h"
 #include "interface/see_off.h"
 #include "shell/game.h"
-#include "story/cursors.h"
 #include "story/drops.h"
 
 bool HoPlaces::AreAllAtHand() const {

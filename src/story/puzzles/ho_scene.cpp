@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "runtime/scene_file.h"
+#include "interface/cursors.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 #include "story/gates.h"
 #include "story/puzzles/ho_pairs.h"
 #include "story/puzzles/ho_places.h"
@@ -23,9 +22,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
       scene_("ho_" + plan_.name),
       opened_("opn_" + plan_.name),
       won_("win_" + plan_.name) {
-  const std::string folder = game.app.assets + "/levels/" + game.chapter.name + "/" + scene_;
-  LoadSceneFile(game.scene, game.app.pictures, folder + "/" + plan_.name + ".xml");
-  game.room_names.push_back(scene_);
+  game.rooms.Load(scene_);
   game.modules[scene_] = {.load = [this] { Load(); },
                           .pre_open = [this] { PreOpen(); },
                           .open = [this] { Open(); },

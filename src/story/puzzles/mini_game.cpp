@@ -1,10 +1,8 @@
 #include "story/puzzles/mini_game.h"
 
-#include "runtime/scene_file.h"
-#include "shell/app.h"
+#include "interface/cursors.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/cursors.h"
 #include "story/gates.h"
 
 namespace {
@@ -99,10 +97,7 @@ void MiniGame::Leave() const { game_.rooms.GotoRoom(room_); }
 // --- A screen of its own
 
 void MiniGame::LoadScene() {
-  const std::string folder = game_.app.assets + "/levels/" + game_.chapter.name + "/" + place_;
-  LoadSceneFile(game_.scene, game_.app.pictures, folder + "/" + name_ + ".xml");
-  game_.room_names.push_back(place_);
-
+  game_.rooms.Load(place_);
   HintRecord hint;
   hint.type = "click";
   hint.room = place_;

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "interface/cursors.h"
 #include "interface/see_off.h"
 #include "shell/game.h"
-#include "story/cursors.h"
-#include "story/drops.h"
 
 using story::Search;
 

@@ -1,4 +1,4 @@
-#include "shell/main_menu.h"
+#include "shell/menu_ways.h"
 
 #include <set>
 

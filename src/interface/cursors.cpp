@@ -1,7 +1,6 @@
-#include "story/cursors.h"
+#include "interface/cursors.h"
 
 #include "shell/game.h"
-#include "shell/names.h"
 
 const CursorLook kCursors[CURSOR_COUNT] = {
     {"", 0},
@@ -34,17 +33,4 @@ void SetCursor(Game& game, Cursor cursor) {
 
 Hover HoverCursor(Game& game, Cursor cursor) {
   return {[&game, cursor] { SetCursor(game, cursor); }, [&game] { SetCursor(game, CURSOR_DEFAULT); }};
-}
-
-void UpdateGameMode(Game& game) {
-  // A scene that is not on screen waits with this until it is entered, and then needs it only once.
-  for (const std::string& scene : game.room_names) {
-    game.events.QueueOnce("update_game_mode_" + GetObjectName(scene));
-  }
-  game.events.QueueOnce("update_game_mode_" + game.chapter.name + "_inv_deploy");
-  game.events.CallRoomEventHandlers(game.rooms.GetCurrentRoom());
-
-  for (const auto& openable : game.story.stage.openables()) {
-    game.scene[openable->item + "_plus"].Visible(game.record.HasHelp("plus_inv"));
-  }
 }

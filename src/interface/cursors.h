@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/scene.h"
+#include "runtime/object.h"
 
 class Game;
 
@@ -44,6 +44,3 @@ void SetCursor(Game& game, Cursor cursor);
 // The same for as long as the pointer is over an object: scene[button].OnHover(HoverCursor(game,
 // CURSOR_HAND)).
 Hover HoverCursor(Game& game, Cursor cursor);
-
-// Let every scene put on again the look that depends on the game's mode.
-void UpdateGameMode(Game& game);

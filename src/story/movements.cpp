@@ -1,0 +1,30 @@
+#include "story/movements.h"
+
+#include "shell/game.h"
+
+void CubicInterpolation(Game& game, const std::string& object, double t, double step,
+                        const std::array<Point, 4>& points, std::function<void()> then) {
+  constexpr double kStepSeconds = 1.0 / 60;
+  if (t > 1 || !game.scene.Find(object)) {
+    if (then) then();
+    return;
+  }
+  const float along = float(t), left = 1 - along;
+  game.scene[object].Position(points[0] * (left * left * left) + points[1] * (3 * left * left * along) +
+                              points[2] * (3 * left * along * along) + points[3] * (along * along * along));
+  const auto go_on = [&game, object, t, step, points, then = std::move(then)] {
+    CubicInterpolation(game, object, t + step, step, points, then);
+  };
+  game.scene.SetTimer(object + "_timer", kStepSeconds, go_on, object);
+}
+
+void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, std::function<void()> then,
+                 const std::string& shadow, float shadow_from, float shadow_to) {
+  constexpr Curve smooth = Curve::Smooth;
+  game.scene.Animate(object, Property::Scale, {{0, smooth, from.scale}, {0.5, smooth, to.scale}},
+                     std::move(then));
+  game.scene.Animate(object, Property::Position, {{0, smooth, from.position}, {0.5, smooth, to.position}});
+  if (!shadow.empty()) {
+    game.scene.Animate(shadow, Property::Opacity, {{0, smooth, shadow_from}, {0.3, smooth, shadow_to}});
+  }
+}
