@@ -4,19 +4,9 @@
 #include "shell/menu_ways.h"
 
 void GameModeDialog::Init() {
-  const auto change = [this] {
-    Take();
-    Hide();
-    game_.UpdateGameMode();
-    game_.interface.dialogs.options.Refresh();
-  };
-  const auto begin = [this] {
-    Take();
-    Hide();
-    StartGame(game_, game_.record.current_type());
-  };
-  Add(std::vector<Button>{
-      {"left", change, "options"}, {"center", begin, "newgame"}, {"right", [this] { Close(); }, "options"}});
+  Add(std::vector<Button>{{"left", [this] { Accept(); }, "options"},
+                          {"center", [this] { Accept(); }, "newgame"},
+                          {"right", [this] { Close(); }, "options"}});
 
   std::vector<Check> modes;
   for (const GameMode mode : {GameMode::Casual, GameMode::Advanced, GameMode::Hardcore, GameMode::Custom}) {
@@ -35,9 +25,13 @@ void GameModeDialog::Fill() {
   game_.scene["txt_dialog_gamemode_about"].TextId("str_dialog_gamemode_about_" + kGameModes[int(chosen_)]);
 }
 
-void GameModeDialog::Take() {
+void GameModeDialog::Accept() {
   game_.record.kx_global["gamemode"] = int(chosen_);
   game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
+  Hide();
+  if (mode_ == "newgame") return StartGame(game_, game_.record.current_type());
+  game_.UpdateGameMode();
+  game_.interface.dialogs.options.Refresh();
 }
 
 // A new game can only be put off in the menu.

@@ -12,12 +12,12 @@ class GameModeDialog : public Dialog {
  public:
   explicit GameModeDialog(Game& game) : Dialog(game, "gamemode") {}
   void Close() override;
+  void Accept() override;
 
  private:
   void Init() override;
   void Open() override;
   void Fill() override;
-  void Take();  // what is chosen
 
   GameMode chosen_ = GameMode::Casual;
 };
