@@ -9,6 +9,7 @@
 #include "bot/developer.h"
 #include "interface/cursors.h"
 #include "interface/loading_screen.h"
+#include "runtime/json.h"
 #include "runtime/renderer.h"
 #include "runtime/scene_file.h"
 #include "runtime/window.h"

@@ -1,5 +1,6 @@
 #include "story/achievements.h"
 
+#include "runtime/json.h"
 #include "shell/achievement_list.h"
 #include "small_game.h"
 

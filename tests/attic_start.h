@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "runtime/json.h"
 #include "shell/profile_store.h"
 #include "shell/record.h"
 

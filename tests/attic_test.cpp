@@ -1,4 +1,5 @@
 #include "level1_player.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 
 using AtticTest = Level1Player;

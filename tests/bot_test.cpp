@@ -1,4 +1,5 @@
 #include "bot/bot_pointer.h"
+#include "runtime/json.h"
 #include "small_game.h"
 
 class BotTest : public SmallGameTest {

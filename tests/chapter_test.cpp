@@ -2,6 +2,7 @@
 #include "bot/developer.h"
 #include "game_fixture.h"
 #include "quiet_audio.h"
+#include "runtime/json.h"
 #include "runtime/tones.h"
 
 // Writes down which effects it was asked for.

@@ -5,6 +5,7 @@
 
 #include "game_fixture.h"
 #include "runtime/data_file.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "runtime/scene_file.h"
 #include "runtime/strings.h"

@@ -1,5 +1,6 @@
 #include "bot/bot_pointer.h"
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "small_game.h"
 #include "story/hud_clicks.h"
 #include "story/puzzles/mini_game.h"

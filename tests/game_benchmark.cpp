@@ -8,6 +8,7 @@
 #include <string>
 
 #include "attic_start.h"
+#include "runtime/json.h"
 #include "runtime/rasters.h"
 #include "runtime/renderer.h"
 #include "shell/app.h"

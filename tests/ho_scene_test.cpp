@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "room_player.h"
+#include "runtime/json.h"
 #include "runtime/rasters.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "quiet_platform.h"
+#include "runtime/json.h"
 #include "small_game.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"

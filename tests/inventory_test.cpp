@@ -1,5 +1,6 @@
 #include "interface/inventory.h"
 
+#include "runtime/json.h"
 #include "small_game.h"
 
 class InventoryTest : public SmallGameTest {

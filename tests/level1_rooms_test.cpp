@@ -1,4 +1,5 @@
 #include "level1_player.h"
+#include "runtime/json.h"
 
 // Each room of chapter 1, played by real presses and drags.
 class Level1RoomsTest : public Level1Player, public testing::WithParamInterface<const char*> {};

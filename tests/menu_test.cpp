@@ -6,6 +6,7 @@
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
 #include "quiet_audio.h"
+#include "runtime/json.h"
 #include "shell/menu_ways.h"
 #if defined(__SANITIZE_ADDRESS__)
 // g++ brings the function, but not the header that declares it.

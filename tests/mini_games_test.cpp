@@ -4,6 +4,7 @@
 #include "levels/level1/mgartists1.h"
 #include "levels/level1/mgmovement1.h"
 #include "room_player.h"
+#include "runtime/json.h"
 #include "story/puzzles/walk_game.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "level1_player.h"
+#include "runtime/json.h"
 #include "story/puzzles/input_code.h"
 
 using MuseumTest = Level1Player;

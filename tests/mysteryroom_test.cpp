@@ -1,4 +1,5 @@
 #include "level1_player.h"
+#include "runtime/json.h"
 
 using MysteryRoomTest = Level1Player;
 

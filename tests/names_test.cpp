@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 
 TEST(Names, SplitAtTheFirstUnderscore) {

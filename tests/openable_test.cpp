@@ -1,6 +1,7 @@
 #include "story/openable.h"
 
 #include "room_player.h"
+#include "runtime/json.h"
 
 // The old brick of the attic: mallet and chisel open it, and a wind rose comes out.
 class OpenableTest : public GameTest {

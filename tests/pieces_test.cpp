@@ -1,5 +1,6 @@
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "runtime/json.h"
 
 class PiecesTest : public GameTest {
  protected:

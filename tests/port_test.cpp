@@ -1,4 +1,5 @@
 #include "quiet_platform.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "runtime/web_page.h"
 #include "shell/achievement_list.h"

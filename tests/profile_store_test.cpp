@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "game_fixture.h"
+#include "runtime/json.h"
 
 namespace {
 
@@ -49,11 +50,11 @@ TEST(ProfileStore, KeepsEachProfilesRecord) {
   EXPECT_EQ(store.Current(), "a/b\\c");
   for (std::size_t i = 0; i < names.size(); ++i) {
     store.MakeCurrent(names[i]);
-    EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(int(i)));
+    EXPECT_EQ(*store.Load(Record::IsSound).record, MakeRecord(int(i)));
   }
   store.Delete("Anna");
   store.MakeCurrent("a/b\\c");
-  EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(2)) << "the others are untouched";
+  EXPECT_EQ(*store.Load(Record::IsSound).record, MakeRecord(2)) << "the others are untouched";
 }
 
 // Whatever is found in place of a record, the player gets the one before, and nothing is overwritten.
@@ -74,7 +75,7 @@ TEST(ProfileStore, SetsUnreadableFilesAside) {
     store.Save(MakeRecord(2));
     Overwrite(folder.path() + "/profile-1.json", text);
     const ProfileStore::Loaded loaded = store.Load(Record::IsSound);
-    EXPECT_EQ(loaded.record, MakeRecord(1));
+    EXPECT_EQ(*loaded.record, MakeRecord(1));
     EXPECT_TRUE(loaded.restored);
     EXPECT_EQ(CountFiles(folder.path(), "broken"), 1);
 
@@ -145,7 +146,7 @@ TEST(ProfileStore, TellsWhenItCannotWrite) {
   store.Save(MakeRecord(1));
   std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every write
   EXPECT_FALSE(store.Save(MakeRecord(2)));
-  EXPECT_EQ(store.Load(Record::IsSound).record, MakeRecord(1));
+  EXPECT_EQ(*store.Load(Record::IsSound).record, MakeRecord(1));
 
   store.Create("Corey");
   store.MakeCurrent("Anna");

@@ -4,6 +4,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "runtime/json.h"
 
 namespace {
 

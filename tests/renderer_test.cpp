@@ -9,6 +9,7 @@
 
 #include "box.h"
 #include "game_fixture.h"
+#include "runtime/json.h"
 #include "runtime/rasters.h"
 
 namespace {

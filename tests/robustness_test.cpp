@@ -2,6 +2,7 @@
 #include <set>
 
 #include "room_player.h"
+#include "runtime/json.h"
 #include "story/story_video.h"
 #include "story/talk.h"
 

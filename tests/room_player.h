@@ -12,6 +12,7 @@
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
 #include "shell/names.h"
+#include "story/puzzles/ho_scene.h"
 
 // Plays a room with the pointer, as a person who knows the way, and holds every step to what a saved game
 // makes of it.

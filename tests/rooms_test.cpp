@@ -1,3 +1,4 @@
+#include "runtime/json.h"
 #include "small_game.h"
 
 class RoomsTest : public SmallGameTest {};

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "runtime/json.h"
 #include "small_game.h"
 #include "story/drops.h"
 #include "story/gates.h"

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "quiet_audio.h"
+#include "runtime/json.h"
 #include "runtime/tones.h"
 #include "small_game.h"
 

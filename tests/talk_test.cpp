@@ -2,6 +2,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "runtime/json.h"
 
 class TalkTest : public GameTest {
  protected:

@@ -1,4 +1,5 @@
 #include "room_player.h"
+#include "runtime/json.h"
 
 class TheatreTest : public RoomPlayer {
  protected:

@@ -1,5 +1,6 @@
 #include "interface/frame_grid.h"
 #include "interface/loading_screen.h"
+#include "runtime/json.h"
 #include "small_game.h"
 #include "story/story_video.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bot/bot_order.h"
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 

@@ -9,6 +9,7 @@
 #include "bot/bot_pointer.h"
 #include "bot/bot_settings.h"
 #include "bot/bot_way.h"
+#include "runtime/json.h"
 #include "story/stage.h"
 
 class Game;

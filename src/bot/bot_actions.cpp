@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "bot/bot.h"
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/puzzles/ho_scene.h"
 
 // What the automatic player does for an event, and how it gets there.
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"

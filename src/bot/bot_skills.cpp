@@ -1,6 +1,7 @@
 #include "bot/bot_skills.h"
 
 #include "bot/bot.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "bot/bot_skills.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"

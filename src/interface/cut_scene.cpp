@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {
@@ -90,7 +91,7 @@ void CutScene::HideAtOnce() {
 }
 
 void CutScene::Report(const std::string& event, bool ends) const {
-  nlohmann::json fields{{"name", name_}};
+  Json fields{{"name", name_}};
   if (ends) fields["skip"] = was_skipped_ ? "yes" : "no";
   game_.port.Report(event, fields);
 }

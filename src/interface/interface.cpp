@@ -122,6 +122,12 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
+void Interface::LeaveFor(const std::string& place) {
+  popup.PopupHide();
+  dialog_hint.GoesTo(place);
+  blackbartext.Hide();
+}
+
 void Interface::MakeWayForPanel(bool on) {
   if (map.IsFromMap()) return;  // the panel belongs to a scene that is out of sight
   WidgetSetInput("inventory", !on);

@@ -61,6 +61,8 @@ class Interface {
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
+  // The player goes on to another scene or zone: what was said of this one goes.
+  void LeaveFor(const std::string& place);
 
   // A button's glow: its focus object fades in and out, from wherever the last fade stopped.
   void BindGlow(const std::string& button, const std::string& focus, double full_seconds = 0.3);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "interface/frame_grid.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

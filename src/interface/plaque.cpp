@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
 #include "shell/names.h"
@@ -57,7 +58,7 @@ Plaque::Plaque(Game& game, const std::string& name, float depth, Kind kind)
     game.scene[button].AddHover([this] { HoldCountdown(true); }, [this] { HoldCountdown(false); });
   }
   other_shown_ = game.messages.Subscribe(kShown, [this](const Messages::Fields& fields) {
-    if (fields["plaque"] != name_) Hide();
+    if (fields["plaque"].get<std::string>() != name_) Hide();
   });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 

@@ -6,6 +6,7 @@
 #include "interface/cursors.h"
 #include "interface/frame_grid.h"
 #include "interface/miniback.h"
+#include "runtime/json.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"

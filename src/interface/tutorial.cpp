@@ -3,6 +3,7 @@
 #include <map>
 #include <utility>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/names.h"
 

@@ -4,6 +4,7 @@
 #include <set>
 #include <utility>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/achievement_list.h"
 #include "shell/app.h"
@@ -112,7 +113,9 @@ bool Port::OpenPage(const std::string& page) {
 
 // --- Reports
 
-void Port::Report(const std::string& event, const nlohmann::json& fields) {
+void Port::Report(const std::string& event) { Report(event, Json::object()); }
+
+void Port::Report(const std::string& event, const Json& fields) {
   const bool is_for_devices = kOnDevices.contains(event) || fields.value("step_id", "") == "tutor_intro_skip";
   if (is_for_devices && inDevices() != 1) return;
   game_.app.platform->SendEvent(event, fields.dump());

@@ -1,11 +1,11 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <string>
 
 #include "port/exit_lights.h"
 #include "port/pinch_zoom.h"
+#include "runtime/json_fwd.h"
 
 class Game;
 
@@ -41,7 +41,8 @@ class Port {
 
   // Tell the analytics that something happened. Some moments count on phones only; whoever reports them need
   // not know which.
-  void Report(const std::string& event, const nlohmann::json& fields = nlohmann::json::object());
+  void Report(const std::string& event, const Json& fields);
+  void Report(const std::string& event);
   void ReportStep(const std::string& step, int number);  // of a new player's way into the game
 
   // Has the player seen all there is: both stories to their ends, and every achievement? `part` has just

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
+
 Messages::Subscription Messages::Subscribe(const std::string& message, Handler handler) {
   Subscription subscription;
   subscription.handler_ = std::make_shared<Handler>(std::move(handler));
@@ -18,6 +20,8 @@ void Messages::Send(const std::string& message, const Fields& fields) {
     if (const std::shared_ptr<Handler> handler = listener.lock()) (*handler)(fields);
   }
 }
+
+void Messages::Send(const std::string& message) { Send(message, Fields::object()); }
 
 bool Messages::HasHandler(const std::string& message) const {
   const auto listeners = handlers_.find(message);

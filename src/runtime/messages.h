@@ -3,13 +3,14 @@
 #include <list>
 #include <map>
 #include <memory>
-#include <nlohmann/json.hpp>
 #include <string>
+
+#include "runtime/json_fwd.h"
 
 // Named messages between modules that don't know each other. A message has been handled when Send returns.
 class Messages {
  public:
-  using Fields = nlohmann::json;
+  using Fields = Json;
   using Handler = std::function<void(const Fields&)>;
 
   // Keeps a handler subscribed for as long as it lives.
@@ -23,7 +24,8 @@ class Messages {
   };
 
   [[nodiscard]] Subscription Subscribe(const std::string& message, Handler handler);
-  void Send(const std::string& message, const Fields& fields = Fields::object());
+  void Send(const std::string& message, const Fields& fields);
+  void Send(const std::string& message);  // without fields
   bool HasHandler(const std::string& message) const;
 
  private:

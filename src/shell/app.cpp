@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "port/notifications.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/chapter.h"
 #include "shell/game.h"

@@ -1,6 +1,7 @@
 #include "shell/game.h"
 
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/names.h"
 

@@ -1,7 +1,6 @@
 #include "shell/menu_ways.h"
 
-#include <set>
-
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
@@ -41,10 +40,11 @@ void RestartGame(Game& game, const std::string& type) {
 }
 
 void GotoGallery(Game& game, const std::string& gallery) {
-  static const std::set<std::string> galleries{"rm_achievements", "rm_collectibles", "rm_screensavers"};
   const std::string& from = game.rooms.GetCurrentRoom();
+  const auto module = game.modules.find(from);
   // From one gallery to the next, the way back stays the same.
-  if (!galleries.contains(from)) game.record.kx_global["achievements"]["previous_room"] = from;
+  if (module == game.modules.end() || !module->second.is_gallery)
+    game.record.kx_global["achievements"]["previous_room"] = from;
   game.rooms.GotoRoom("rm_" + gallery, true);
 }
 

@@ -23,6 +23,8 @@ struct Module {
 
   // What the player's back key does in this scene when nothing is open; else it opens the options.
   std::function<void()> back;
+  // It shows what was collected, and leads back to where the player was.
+  bool is_gallery = false;
   // Its first and last pictures are black: a switch need not wait for the dark.
   bool is_dark = false;
 

@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 
 std::string GetObjectPrefix(const std::string& name) {
@@ -28,13 +29,13 @@ std::vector<std::string> StringDivide(const std::string& text, char divider) {
   return pieces;
 }
 
-static std::string ValueText(const nlohmann::json& value) {
+static std::string ValueText(const Json& value) {
   if (value.is_string()) return value.get<std::string>();
   if (value.is_object() || value.is_array()) return "table of " + std::to_string(value.size());
   return value.dump();
 }
 
-std::string TableToString(const nlohmann::json& table, int depth, const std::string& line_end,
+std::string TableToString(const Json& table, int depth, const std::string& line_end,
                           const std::string& indent) {
   if (!table.is_object() && !table.is_array()) return "";
   std::string margin, text = depth == 0 ? line_end : "";
@@ -48,9 +49,9 @@ std::string TableToString(const nlohmann::json& table, int depth, const std::str
   return text;
 }
 
-void LogTrace(const std::vector<nlohmann::json>& values) {
+void LogTrace(const std::vector<Json>& values) {
   std::string text = " ";
-  for (const nlohmann::json& value : values) {
+  for (const Json& value : values) {
     const std::string table = TableToString(value, 1);
     if (values.size() == 1) {
       text += value.is_structured() ? table : ValueText(value);

@@ -1,7 +1,8 @@
 #pragma once
-#include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
+
+#include "runtime/json_fwd.h"
 
 // Names of scene objects are a kind, "_" and the rest: `spr_attic1_dollhouse1`.
 
@@ -10,7 +11,7 @@ std::string GetObjectName(const std::string& name);    // "attic1_dollhouse1"; e
 std::vector<std::string> StringDivide(const std::string& text, char divider = '_');
 
 // A table as text for the debug log, a line a key.
-std::string TableToString(const nlohmann::json& table, int depth = 0, const std::string& line_end = "\n",
+std::string TableToString(const Json& table, int depth = 0, const std::string& line_end = "\n",
                           const std::string& indent = "\t");
 // Write values to the debug log behind a time stamp.
-void LogTrace(const std::vector<nlohmann::json>& values);
+void LogTrace(const std::vector<Json>& values);

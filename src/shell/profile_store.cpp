@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 #include <utility>
 
 #include "runtime/files.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 
 namespace {
@@ -161,11 +163,13 @@ ProfileStore::Loaded ProfileStore::LoadNewest(const std::string& newest,
   Loaded loaded;
   for (const std::string& path : {newest, newest + ".old"}) {
     if (!Exists(path)) continue;
-    loaded.record = ReadJson(path);
-    loaded.restored = path != newest;
-    if (loaded.record && is_sound(*loaded.record)) return loaded;
+    if (std::optional<Json> read = ReadJson(path); read && is_sound(*read)) {
+      loaded.record = std::make_unique<Json>(std::move(*read));
+      loaded.restored = path != newest;
+      return loaded;
+    }
     SetAside(path);
-    loaded = {.set_aside = true};
+    loaded.set_aside = true;
   }
   return loaded;
 }
@@ -176,7 +180,7 @@ ProfileStore::Loaded ProfileStore::Load(const std::function<bool(const Json&)>& 
   Loaded loaded = LoadNewest(RecordPath(entry->file), [&](const Json& saved) {
     return saved.is_object() && saved.contains("record") && is_sound(saved["record"]);
   });
-  if (loaded.record) loaded.record = Json(std::move((*loaded.record)["record"]));
+  if (loaded.record) *loaded.record = Json(std::move((*loaded.record)["record"]));
   return loaded;
 }
 
@@ -191,7 +195,8 @@ bool ProfileStore::Save(const Json& record) {
 
 Json ProfileStore::LoadSettings() {
   const auto is_sound = [](const Json& settings) { return settings.is_object(); };
-  return LoadNewest(folder_ + "/settings.json", is_sound).record.value_or(Json::object());
+  const Loaded loaded = LoadNewest(folder_ + "/settings.json", is_sound);
+  return loaded.record ? std::move(*loaded.record) : Json::object();
 }
 
 bool ProfileStore::SaveSettings(const Json& settings) {

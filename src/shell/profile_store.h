@@ -1,11 +1,10 @@
 #pragma once
 #include <functional>
-#include <nlohmann/json.hpp>
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
-using Json = nlohmann::json;
+#include "runtime/json_fwd.h"
 
 // The profiles on disk: a list of names, one of them current, and a record for each. There is always a whole
 // record, whatever happens while one is saved: the one before stays beside the newest. What can't be read is
@@ -26,9 +25,9 @@ class ProfileStore {
   void MakeCurrent(const std::string& name);
 
   struct Loaded {
-    std::optional<Json> record;  // nothing: there is none yet, or none could be read
-    bool restored = false;       // the newest was unreadable, and this is the one before
-    bool set_aside = false;      // something unreadable is kept under another name
+    std::unique_ptr<Json> record;  // nothing: there is none yet, or none could be read
+    bool restored = false;         // the newest was unreadable, and this is the one before
+    bool set_aside = false;        // something unreadable is kept under another name
   };
   // The current profile's record; `is_sound` tells whether a file holds one at all.
   Loaded Load(const std::function<bool(const Json&)>& is_sound);

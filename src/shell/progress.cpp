@@ -5,10 +5,12 @@
 #include <set>
 #include <utility>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/puzzles/mini_game.h"
 
 std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows) {
   std::vector<ProgressRow> ordered;

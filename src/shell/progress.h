@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "shell/profile_store.h"
+#include "runtime/json_fwd.h"
 
 class Game;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
 #include "shell/achievement_list.h"
 
 namespace {
@@ -65,6 +66,9 @@ void AddMissingTo(Json& table, const Json& fresh) {
 }
 
 }  // namespace
+
+Record::Record() : saved_(std::make_unique<Json>(Json::object())), kx_global(*saved_) {}
+Record::~Record() = default;
 
 void Record::ProfileInit(const std::string& project_name, const std::string& version) {
   Json custom{{"hint_value", 60}, {"skip_value", 60}};

@@ -1,7 +1,9 @@
 #pragma once
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "shell/profile_store.h"
+#include "runtime/json_fwd.h"
 
 class Game;
 
@@ -13,8 +15,13 @@ inline const std::vector<std::string> kProgressTypes{"std", "ext", "scr", "rpl",
 // `kx_global`, everything that is kept of one player's game. Scenes are never saved: they are rebuilt from
 // the event records in here. Its keys are the save format.
 class Record {
+  std::unique_ptr<Json> saved_;
+
  public:
-  Json kx_global = Json::object();
+  Record();
+  ~Record();
+
+  Json& kx_global;
 
   // Replace it by a fresh record.
   void ProfileInit(const std::string& project_name, const std::string& version);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -40,9 +41,7 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
 
   switching_ = true;
   game_.story.hints.effect.DeleteHintFx();
-  game_.interface.popup.PopupHide();
-  game_.interface.dialog_hint.GoesTo(scene);
-  game_.interface.blackbartext.Hide();  // it spoke of another place
+  game_.interface.LeaveFor(scene);
   game_.zones.Finish();
   game_.interface.deploy_inv.HideAtOnce();
   if (!dont_save && !game_.IsMenu()) {

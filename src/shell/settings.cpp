@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
+
 namespace {
 
 const std::map<std::string, AudioOutput> kVolumes{{"sfx", AudioOutput::Effects},

@@ -48,9 +48,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
 
   game_.port.TapDown(kSeconds);
   game_.port.pinch_zoom.Reset();
-  game_.interface.popup.PopupHide();
-  game_.interface.dialog_hint.GoesTo(zone);
-  game_.interface.blackbartext.Hide();  // it spoke of another place
+  game_.interface.LeaveFor(zone);
   game_.Lock(true);
   game_.rooms.SetCurrentRoomActive(false);
   game_.rooms.SetCurrentRoomInput(false);

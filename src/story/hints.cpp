@@ -1,8 +1,10 @@
 #include "story/hints.h"
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/hud_clicks.h"
+#include "story/puzzles/ho_scene.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "story/hud_clicks.h"
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/remarks.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"

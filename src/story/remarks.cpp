@@ -1,5 +1,6 @@
 #include "story/remarks.h"
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"

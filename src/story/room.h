@@ -21,6 +21,8 @@ using Names = std::vector<std::string>;
 
 // What follows an action: a plain function of the game, or a task.
 using Then = std::function<void(Game&)>;
+// A mini-game begins: use("puff1").then(begins("cashier1")).
+Then begins(const std::string& mini_game);
 
 // --- Looks: what an event does to the picture. They are data, so that live play, the rebuilding of a saved
 // game, the scene's first state and the checks all read the same list. Each can run again without harm, and

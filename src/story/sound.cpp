@@ -71,6 +71,10 @@ void Sound::StopAllEnv(const std::string& keep, bool keep_music) {
   StopAllBut("env", kAmbienceFade,
              [&](const std::string& path) { return path == keep || (keep_music && path.ends_with("mus")); });
 }
+void Sound::ChangeEnv(const std::string& path, bool keep_music) {
+  StopAllEnv(path, keep_music);
+  PlayAudio("env", path, true);
+}
 void Sound::StopAllMus(const std::string& keep) {
   StopAllBut("mus", kMusicFade, [&](const std::string& path) { return path == keep; });
 }
@@ -151,8 +155,7 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
 void Sound::EnterScene(const std::string& name) {
   const std::string ambience = "audio/" + game_.chapter.name + "/env/aud_" + name + "_env";
   StopMusEnv();
-  StopAllEnv(ambience, true);
-  PlayAudio("env", ambience, true);
+  ChangeEnv(ambience, true);
   PlayAudio("mus", kSceneMusic, true, 1);
 }
 

@@ -20,6 +20,8 @@ class Sound {
                  double time = 0);
   void StopAudio(const std::string& channel, const std::string& path, double fade = 0);
   void StopAllEnv(const std::string& keep = "", bool keep_music = false);
+  // The ambience of another place takes over; an ambient track may go on.
+  void ChangeEnv(const std::string& path, bool keep_music = false);
   void StopAllMus(const std::string& keep = "");
   void StopAllVoc(const std::string& keep = "");
   bool IsPlayEnv(const std::string& path) const { return IsRecorded("env", path); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/openable.h"
@@ -93,8 +94,7 @@ void Stage::CheckPlace(const Site& site) {
 
 void Stage::PlayAmbience(const std::string& room) {
   const std::string sounds = "audio/" + game_.chapter.name + "/env/aud_", own = sounds + room + "_env";
-  game_.story.sound.StopAllEnv(own, true);
-  game_.story.sound.PlayAudio("env", own, true);
+  game_.story.sound.ChangeEnv(own, true);
   for (const auto& known : rooms_) {
     if (known->name != room || known->undertone.empty()) continue;
     game_.story.sound.PlayAudio("env", sounds + "rm_" + room + "_" + known->undertone + "_env", true);

@@ -123,6 +123,7 @@ class Stage {
   void TakeAlong(const story::Step& step);
   bool Drop(const Site& site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
+  void Finish(const Site& site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);
   Task PlayIdle(Site site, const story::Step& step);
   Task MoveHolder(Site site, const story::Note& note, bool open);

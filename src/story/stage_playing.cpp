@@ -103,17 +103,23 @@ Task Stage::PlayUse(Site site, const Step& step) {
       co_await game_.Play(site.Object("anm", next.animation), next.sound);
     }
   }
+  Finish(site, step);
+  for (const Joint* const joint : completed) {
+    if (!joint->remark.empty()) ShowBbt(game_, joint->remark);
+    if (joint->next) joint->next(game_);
+  }
+  if (site.IsZone()) BeginTurn(*site.room, site.place->name);
+}
+
+// The animation of a use or a click is over: from now on it is done.
+void Stage::Finish(const Site& site, const Step& step) {
+  const std::string event = step.Event();
   game_.Lock(false);
   game_.progress.SetEventDone(event);
   under_way_.clear();
   Fire(site, event + "_end");
   if (!step.remark.empty()) ShowBbt(game_, step.remark);
   if (step.next) step.next(game_);
-  for (const Joint* const joint : completed) {
-    if (!joint->remark.empty()) ShowBbt(game_, joint->remark);
-    if (joint->next) joint->next(game_);
-  }
-  if (site.IsZone()) BeginTurn(*site.room, site.place->name);
 }
 
 Task Stage::PlayClick(Site site, const Step& step) {
@@ -124,12 +130,7 @@ Task Stage::PlayClick(Site site, const Step& step) {
   Fire(site, event + "_beg");
   game_.Lock(true);
   co_await game_.Play(site.Object("anm", event), step.sound_name);
-  game_.Lock(false);
-  game_.progress.SetEventDone(event);
-  under_way_.clear();
-  Fire(site, event + "_end");
-  if (!step.remark.empty()) ShowBbt(game_, step.remark);
-  if (step.next) step.next(game_);
+  Finish(site, step);
 }
 
 // The place is pressed without the item: it shows that it doesn't give, and Anna says what would help.

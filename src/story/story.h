@@ -9,26 +9,19 @@
 #include "story/hud_clicks.h"
 #include "story/notes.h"
 #include "story/pieces.h"
-#include "story/puzzles/ho_scene.h"
-#include "story/puzzles/mini_game.h"
 #include "story/sound.h"
 #include "story/stage.h"
 #include "story/tutorials.h"
 
 class Game;
+class HoScene;
+class MiniGame;
 
 // The services of scenes that remember something; the others are plain functions (remarks.h, drops.h,
 // gates.h).
 struct Story {
-  explicit Story(Game& game)
-      : sound(game),
-        notes(game),
-        stage(game),
-        pieces(game),
-        achievements(game),
-        tutorials(game),
-        hints(game),
-        hud_clicks(game) {}
+  explicit Story(Game& game);
+  ~Story();
 
   Sound sound;
   Notes notes;

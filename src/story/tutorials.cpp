@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"

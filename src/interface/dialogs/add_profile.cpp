@@ -4,6 +4,7 @@
 #include <cctype>
 #include <utility>
 
+#include "runtime/json.h"
 #include "runtime/utf8.h"
 #include "shell/app.h"
 #include "shell/game.h"

@@ -1,5 +1,6 @@
 #include "interface/dialogs/game_mode.h"
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "runtime/json.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"

@@ -1,7 +1,6 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/gates.h"
-#include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 #include "story/story_video.h"
 

@@ -1,5 +1,6 @@
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
+#include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"

@@ -1,6 +1,5 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/puzzles/mini_game.h"
 
 using namespace story;
 

@@ -28,10 +28,7 @@ void Init(Game& game) {
   BindWall(game);
   BindStatue(game);
   AddEnd(game);
-  AddCredits(game);
-  AddCollectibles(game);
-  AddAchievements(game);
-  AddScreensavers(game);
+  AddSharedRooms(game);
   for (const ProgressRow& row : walkthrough1) {
     game.progress_names.push_back(row.place.empty() ? game.story.stage.MakeRow(row.event) : row);
   }

@@ -1,6 +1,7 @@
 #include "levels/level1/mgartists1.h"
 
 #include "levels/level1/level1.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "story/puzzles/mini_game.h"
 

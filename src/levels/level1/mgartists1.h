@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "runtime/json.h"
 #include "shell/profile_store.h"
 
 // The playbill's eight players, who cross it as shadows, one after another. Each of them has one of the

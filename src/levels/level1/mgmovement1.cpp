@@ -4,6 +4,7 @@
 
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "story/puzzles/mini_game.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "runtime/json.h"
 #include "shell/profile_store.h"
 
 // Eight pictures of a dance on the four pages of a viewer, two to a page. Only one page is up at a time, and

@@ -1,4 +1,5 @@
 #include "levels/level1/level1.h"
+#include "runtime/json.h"
 #include "story/puzzles/ho_scene.h"
 
 // The hidden-object scenes of chapter 1 that are played as their kind is.

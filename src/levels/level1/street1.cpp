@@ -1,5 +1,5 @@
 #include "levels/level1/level1.h"
-#include "story/puzzles/mini_game.h"
+#include "runtime/json.h"
 
 using namespace story;
 

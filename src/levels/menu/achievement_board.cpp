@@ -1,6 +1,6 @@
 #include "levels/menu/menu.h"
+#include "runtime/json.h"
 #include "shell/achievement_list.h"
-#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -104,7 +104,6 @@ class AchievementBoard {
 }  // namespace
 
 void AddAchievements(Game& game) {
-  if (!game.app.config.Is("collectors")) return;
   LoadFrontRoom(game, "rm_achievements");
   const auto board = std::make_shared<AchievementBoard>(game);
   AddGallery(game, {.name = "achievements", .refresh = [board] { board->Refresh(); }, .keeps_music = true});

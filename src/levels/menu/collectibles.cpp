@@ -1,6 +1,5 @@
 #include "interface/cursors.h"
 #include "levels/menu/menu.h"
-#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -126,7 +125,6 @@ class Collectibles {
 }  // namespace
 
 void AddCollectibles(Game& game) {
-  if (!game.app.config.Is("collectors")) return;
   LoadFrontRoom(game, "rm_collectibles");
   const auto cabinet = std::make_shared<Collectibles>(game);
   AddGallery(game, {.name = "collectibles",

@@ -1,4 +1,5 @@
 #include "levels/menu/menu.h"
+#include "runtime/json.h"
 #include "runtime/utf8.h"
 #include "shell/app.h"
 #include "shell/game.h"

@@ -1,4 +1,5 @@
 #include "levels/menu/menu.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
 
@@ -48,10 +49,8 @@ void Refresh(Game& game) {
 }
 
 void Open(Game& game) {
-  constexpr const char* kAmbience = "audio/aud_rm_extra_env";
   game.story.sound.StopAllMus();
-  game.story.sound.StopAllEnv(kAmbience);
-  game.story.sound.PlayAudio("env", kAmbience, true);
+  game.story.sound.ChangeEnv("audio/aud_rm_extra_env");
 }
 
 }  // namespace

@@ -67,8 +67,7 @@ void PlayTheme(Game& game, const std::string& ambience) {
   constexpr double kRiseSeconds = 1;
   Sound& sound = game.story.sound;
   sound.StopMusEnv();
-  sound.StopAllEnv(ambience);
-  sound.PlayAudio("env", ambience, true);
+  sound.ChangeEnv(ambience);
   sound.PlayAudio("mus", "audio/aud_main_theme_rise_menu_mus");
   // It goes on while a window asks for the player's name.
   game.scene.SetTimer(

@@ -2,6 +2,7 @@
 
 #include "interface/frame_grid.h"
 #include "levels/menu/menu.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 void AddGallery(Game& game, const Gallery& gallery) {
@@ -15,6 +16,7 @@ void AddGallery(Game& game, const Gallery& gallery) {
   AddButtons(game, {{"obj_" + gallery.name + "_btn_exit", "exit", leave, 23, ""}});
 
   Module& module = game.modules[room];
+  module.is_gallery = true;
   module.back = leave;
   module.pre_open = [&game, refresh = gallery.refresh] {
     game.interface.InterfaceSetVisible(false);
@@ -23,8 +25,7 @@ void AddGallery(Game& game, const Gallery& gallery) {
   module.open = [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music] {
     game.Lock(false);
     if (!keeps_music) game.story.sound.StopAllMus();
-    game.story.sound.StopAllEnv(ambience);
-    game.story.sound.PlayAudio("env", ambience, true);
+    game.story.sound.ChangeEnv(ambience);
   };
   module.close = [&game] { game.interface.InterfaceSetVisible(true); };
 }

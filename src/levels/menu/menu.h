@@ -14,9 +14,10 @@ extern const Chapter menu;
 void AddIntro(Game& game);
 void AddMainMenu(Game& game);
 void AddExtras(Game& game);
-// The credits belong to every chapter: a story may end in them.
+// The rooms that every chapter has: a story may end in the credits, and what was found or earned can be
+// looked at in the middle of a game.
+void AddSharedRooms(Game& game);
 void AddCredits(Game& game);
-// The galleries too: what was found or earned can be looked at in the middle of a game.
 void AddCollectibles(Game& game);
 void AddAchievements(Game& game);
 void AddScreensavers(Game& game);

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "levels/menu/menu.h"
+#include "runtime/json.h"
 #include "runtime/renderer.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -163,7 +164,6 @@ class Screensavers {
 }  // namespace
 
 void AddScreensavers(Game& game) {
-  if (!game.app.config.Is("collectors")) return;
   LoadFrontRoom(game, "rm_screensavers");
   const auto pictures = std::make_shared<Screensavers>(game);
   AddGallery(game, {.name = "screensavers", .refresh = [pictures] { pictures->Refresh(); }});

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "interface/cursors.h"
 #include "interface/see_off.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "story/drops.h"
 

@@ -1,5 +1,6 @@
 #include "story/puzzles/input_code.h"
 
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/json.h"
 #include "story/puzzles/mini_game.h"
 
 // Buttons that want to be pressed in one order, and how far the player has come.

@@ -1,6 +1,7 @@
 #include "story/puzzles/mini_game.h"
 
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/gates.h"
@@ -41,7 +42,7 @@ bool MiniGameHide(Game& game, const std::string& name) {
   return true;
 }
 
-story::Then begins(const std::string& mini_game) {
+story::Then story::begins(const std::string& mini_game) {
   return [mini_game](Game& game) { game.story.mini_games.at(mini_game)->Begin(); };
 }
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "runtime/json.h"
 #include "runtime/task.h"
 #include "shell/profile_store.h"
 #include "story/room.h"
@@ -123,6 +124,3 @@ class BoardGame : public MiniGame {
 
   const Board start_;
 };
-
-// What a room does to begin a mini-game: use("puff1").then(begins("cashier1")).
-story::Then begins(const std::string& mini_game);

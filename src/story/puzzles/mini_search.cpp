@@ -5,6 +5,7 @@
 
 #include "interface/cursors.h"
 #include "interface/see_off.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 using story::Search;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
+
 std::vector<std::string> HoPlan::Things(const HoEntry& entry) const {
   if (kind == Kind::Pairs) return {Thing(entry.name), Thing(entry.name + "_2")};
   const int lying = std::max(entry.count, entry.parts);

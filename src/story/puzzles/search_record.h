@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/json.h"
 #include "shell/profile_store.h"
 
 // One line on the list of a hidden-object scene: a thing to find, or several of a kind.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {

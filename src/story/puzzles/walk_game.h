@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/json.h"
 #include "story/puzzles/mini_game.h"
 
 // Places, numbered from 1, and the ways between them.
