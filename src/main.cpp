@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "bot/developer.h"
+#include "bot/visit.h"
 #include "interface/cursors.h"
 #include "interface/loading_screen.h"
 #include "runtime/json.h"
@@ -122,6 +123,8 @@ bool Run(const CommandLine& line) {
   }
   if (is_unattended) {
     PlayUnattended(app, *developer);
+  } else if (developer && !app.config.Text("visit.scene").empty()) {
+    Visit(app);
   } else {
     Rest(app);
   }

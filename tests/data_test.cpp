@@ -186,7 +186,7 @@ TEST(Things, MistakesAreToldWithTheirLine) {
   }
 
   Write(file, head + "a1\tA\t🗝\t\t\n");
-  const std::string drawings = folder.path() + "/things.xml";
+  const std::string drawings = folder.path() + "/things/few.xml";
   const std::pair<std::string, std::string> drawn[] = {
       {"<b1/>", ":1: there is no thing b1"},
       {"<a1/>", ":1: there is nothing to see"},

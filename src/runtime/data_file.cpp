@@ -90,3 +90,13 @@ void DataFile::AllowOnly(pugi::xml_node node, const std::string& attributes) con
     }
   }
 }
+
+std::vector<std::string> FilesBelow(const std::string& folder, const std::string& ending) {
+  std::vector<std::string> paths;
+  std::error_code missing;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, missing)) {
+    if (entry.path().string().ends_with(ending)) paths.push_back(entry.path().string());
+  }
+  std::sort(paths.begin(), paths.end());
+  return paths;
+}

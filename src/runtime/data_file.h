@@ -38,3 +38,6 @@ class DataFile {
   std::string source_;  // for the line numbers
   pugi::xml_document document_;
 };
+
+// The files of that name or ending in a folder and all below it, in alphabetical order.
+std::vector<std::string> FilesBelow(const std::string& folder, const std::string& ending);

@@ -34,8 +34,9 @@ Things::Things(const std::string& path) {
     thing.grey = note.starts_with("grey it");
     if (!things_.emplace(stem, thing).second) fail("there is a " + stem + " already");
   }
-  const std::string drawings = std::filesystem::path(path).replace_extension(".xml").string();
-  if (std::filesystem::exists(drawings)) ReadDrawings(drawings);
+  for (const std::string& drawings : FilesBelow(std::filesystem::path(path).replace_extension(), ".xml")) {
+    ReadDrawings(drawings);
+  }
 }
 
 void Things::ReadDrawings(const std::string& path) {

@@ -17,8 +17,8 @@ struct Thing {
 // The table of things (things.tsv), by stem: "keyg1".
 class Things {
  public:
-  // A things.xml beside the table has the drawings: an element for each, its shapes in any size.
-  // Throws DataError.
+  // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
+  // any size. Throws DataError.
   explicit Things(const std::string& path);
 
   // The thing that a name speaks of: `inv_keyg1`, `spr_attic1_dollhouse1_tower1`, or a piece,

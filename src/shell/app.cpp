@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "port/notifications.h"
+#include "runtime/data_file.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/chapter.h"
@@ -40,6 +41,7 @@ App::App(const Options& asked)
           !options.headless)),
       profiles(options.profiles),
       settings(profiles, *audio, config) {
+  for (const std::string& texts : FilesBelow(assets, "/texts.xml")) strings.Load(texts);
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
   if (profiles.state() == ProfileStore::State::Damaged) notice = "corrupt";

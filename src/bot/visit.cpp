@@ -1,0 +1,49 @@
+#include "bot/visit.h"
+
+#include <sstream>
+
+#include "runtime/json.h"
+#include "shell/app.h"
+#include "shell/game.h"
+
+namespace {
+
+// What it shows must not wait for a press.
+void SkipTurns(Game& game) {
+  for (const auto& room : game.story.stage.rooms()) {
+    const std::string opened = "opn_" + room->name;
+    if (!game.progress.HasRecord(opened)) continue;
+    for (const char* mark : {"arrival", "look", "zoom"}) game.story.stage.SetMark(room->name, mark);
+  }
+}
+
+void MarkDone(Game& game, const Config& wish) {
+  const std::string end = wish.Text("visit.before");
+  for (const ProgressRow& row : game.progress_names) {
+    if (end.empty() || row.event == end) break;
+    game.progress.SetEventDone(row.event);
+  }
+  std::istringstream more(wish.Text("visit.done"));
+  for (std::string event; std::getline(more, event, ',');) game.progress.SetEventDone(event);
+}
+
+}  // namespace
+
+void Visit(App& app) {
+  const Config& wish = app.config;
+  const std::string scene = wish.Text("visit.scene"), zone = wish.Text("visit.zone");
+  if (scene.empty()) return;
+  constexpr double kStep = 0.05, kSettles = 4;
+  const auto rest = [&app] {
+    for (double seconds = 0; seconds < kSettles; seconds += kStep) app.game().scene.Advance(kStep);
+  };
+  MarkDone(app.game(), wish);
+  SkipTurns(app.game());
+  app.record.Common(app.game().chapter.type)["currentroom"] = scene;
+  app.AskForChapter(app.game().chapter.name);
+  app.SwitchIfAsked();
+  rest();
+  if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
+  if (zone.starts_with("deploy_")) app.game().interface.deploy_inv.Show(zone.substr(7));
+  rest();
+}

@@ -1,0 +1,3 @@
+#include "levels/level2/level2.h"
+
+void AddGames2(Game&) {}

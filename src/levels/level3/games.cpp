@@ -1,0 +1,3 @@
+#include "levels/level3/level3.h"
+
+void AddGames3(Game&) {}

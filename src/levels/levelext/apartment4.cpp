@@ -1,0 +1,5 @@
+#include "levels/levelext/levelext.h"
+
+using namespace story;
+
+Room apartment4() { return room("apartment4"); }

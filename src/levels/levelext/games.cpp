@@ -1,0 +1,3 @@
+#include "levels/levelext/levelext.h"
+
+void AddGames4(Game&) {}
