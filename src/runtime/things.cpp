@@ -37,6 +37,9 @@ Things::Things(const std::string& path) {
   for (const std::string& drawings : FilesBelow(std::filesystem::path(path).replace_extension(), ".xml")) {
     ReadDrawings(drawings);
   }
+  for (auto& [stem, thing] : things_) {
+    if (!thing.like.empty()) thing.drawing = things_.at(thing.like).drawing;
+  }
 }
 
 void Things::ReadDrawings(const std::string& path) {
@@ -45,6 +48,11 @@ void Things::ReadDrawings(const std::string& path) {
     if (node.type() != pugi::node_element) continue;
     const auto thing = things_.find(node.name());
     if (thing == things_.end()) file.Fail(node, std::string("there is no thing ") + node.name());
+    if (const auto like = node.attribute("like")) {
+      if (!things_.contains(like.value())) file.Fail(node, std::string("there is no thing ") + like.value());
+      thing->second.like = like.value();
+      continue;
+    }
     Drawing drawing = ReadDrawing(file, node);
     if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
     for (const Shape& shape : drawing.shapes) {

@@ -11,6 +11,7 @@ struct Thing {
   std::string emoji;
   std::string tint;                        // "RRGGBB" or empty
   bool grey = false;                       // take the emoji's own colours away before tinting
+  std::string like;                        // it is the same thing as that one, in another chapter
   std::shared_ptr<const Drawing> drawing;  // where no emoji would do
 };
 
@@ -18,7 +19,7 @@ struct Thing {
 class Things {
  public:
   // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
-  // any size. Throws DataError.
+  // any size, or like="lanternshell1" for one that comes back. Throws DataError.
   explicit Things(const std::string& path);
 
   // The thing that a name speaks of: `inv_keyg1`, `spr_attic1_dollhouse1_tower1`, or a piece,
