@@ -25,6 +25,12 @@ Pose Shake(float t) {
   return {.offset = {6 * std::sin(t * 30) * fading, 0}, .opacity = fading};
 }
 
+// In a wide curve from above, with beating wings.
+Pose Alight(float t) {
+  const float left = 1 - EaseOut(t), beat = 1 - 0.25f * std::abs(std::sin(t * 9 * float(M_PI))) * left;
+  return {.offset = {420 * left, -260 * left * left}, .scale = {1, beat}, .rotation = 0.3f * left};
+}
+
 }  // namespace
 
 Pose PoseAt(const std::string& motion, double progress, Point size) {
@@ -43,6 +49,21 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   if (motion == "press") {
     const float given = 1 - 0.12f * std::sin(t * float(M_PI));
     return {.scale = {given, given}};
+  }
+  const float there_and_back = std::sin(t * float(M_PI));
+  if (motion == "ebb") return {.offset = {0, size.y * 0.1f * t}, .opacity = 1 - t};
+  if (motion == "aside") return {.offset = {size.x * 0.8f * EaseOut(t), 0}};
+  if (motion == "pump") {
+    const float stroke = std::abs(std::sin(t * 3 * float(M_PI)));
+    return {.offset = {0, size.y * 0.04f * stroke}, .scale = {1, 1 - 0.08f * stroke}};
+  }
+  if (motion == "dip") return {.offset = {0, size.y * there_and_back}, .opacity = 1 - there_and_back};
+  if (motion == "soar")
+    return {.offset = {60 * std::sin(t * 2 * float(M_PI)), -size.y * 1.6f * there_and_back}};
+  if (motion == "alight") return Alight(t);
+  if (motion == "breathe") {
+    return {.offset = {0, size.y * 0.004f * std::cos(t * 2 * float(M_PI))},
+            .scale = {1, 1 - 0.008f * std::cos(t * 2 * float(M_PI))}};
   }
   if (motion == "sway") return {.rotation = 0.08f * std::sin(t * 2 * float(M_PI))};
   if (motion == "speak") {

@@ -23,9 +23,16 @@ struct Pose {
 //   appear   it comes to light where it is               (rests in place)
 //   press    a button gives under the finger             (rests in place)
 //   rise     a cloth is drawn up                         (rests unseen)
+//   ebb      water runs off                              (rests unseen)
+//   aside    somebody makes room                         (rests beside its place)
+//   pump     it is worked up and down                    (rests in place)
+//   dip      let down out of sight, and drawn up again   (rests in place)
+//   soar     up into the sky, and down again             (rests in place)
+//   alight   a bird comes flying                         (rests in place)
 //   dance    a puppet plays, then is drawn up            (rests unseen)
 //   glimmer  a light that is never quite still, for loops
 //   sway     back and forth, for loops
+//   breathe  somebody stands there, for loops
 //   speak    a mouth that opens and shuts, for loops
 //   blink    there for a moment at the end, for loops
 //   drift    slowly closer, for story videos

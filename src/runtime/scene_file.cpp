@@ -9,7 +9,7 @@ constexpr Rect kScreen{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kD
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion text letters colour wrap italic centred";
+    "seconds motion loop text letters colour wrap italic centred";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -48,6 +48,7 @@ class Loader {
       if (kind == Kind::Clip) {
         object.Get()->play.seconds = double(file_.Number(node, "seconds", 1));
         object.Get()->play.motion = file_.Word(node, "motion");
+        if (file_.Flag(node, "loop", false)) scene_.Play(name, {}, true);
       }
       LoadChildren(node, name);
     }

@@ -28,7 +28,7 @@
 //   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
-//   seconds="1.2" motion="settle"     for clips: see motion.h
+//   seconds="1.2" motion="settle"     for clips: see motion.h; loop="yes" moves from the first moment on
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
 // Throws DataError.
