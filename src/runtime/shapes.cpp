@@ -31,12 +31,13 @@ Shape RoundBox(Point at, Point size, float corner, Colour top, Colour bottom) {
     shape.colours.push_back(Mix(top, bottom, std::clamp((p.y - at.y) / size.y, 0.0f, 1.0f)));
   };
   corner = std::min({corner, size.x / 2, size.y / 2});
+  const int steps = corner < 60 ? 8 : 20;  // a wide arch needs more to look round
   add(at + size * 0.5f);
   for (int quarter = 0; quarter < 4; ++quarter) {
     const Point middle{quarter == 0 || quarter == 3 ? at.x + corner : at.x + size.x - corner,
                        quarter < 2 ? at.y + corner : at.y + size.y - corner};
-    for (int i = 0; i <= 8; ++i) {
-      const float angle = kPi + float(quarter) * kPi / 2 + float(i) * kPi / 16;
+    for (int i = 0; i <= steps; ++i) {
+      const float angle = kPi + (float(quarter) + float(i) / float(steps)) * kPi / 2;
       add(middle + Point{corner * std::cos(angle), corner * std::sin(angle)});
     }
   }
