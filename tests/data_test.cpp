@@ -109,6 +109,17 @@ TEST_F(SceneFileTest, GivesObjectsTheExtentOfWhatTheyShow) {
   EXPECT_EQ(scene->Find("spr_shelf")->size, (Point{80, 80}));
 }
 
+// Panes that lie edge to edge share the corners of their boxes, but not a single press.
+TEST_F(SceneFileTest, TakesPressesWithinAShape) {
+  Load(R"(<scene>
+    <spr_pane at="100 100" hit="shape"><poly points="0 0 40 0 0 40" colours="ffffff"/></spr_pane>
+  </scene>)");
+  const auto is_pressed = [this](Point at) { return scene->Covers(*scene->Find("spr_pane"), at); };
+  EXPECT_TRUE(is_pressed({110, 110}));
+  EXPECT_FALSE(is_pressed({130, 130})) << "beyond the slanting edge";
+  EXPECT_FALSE(is_pressed({10, 10})) << "not around its place";
+}
+
 // An artist's picture may have any size and any format.
 TEST_F(SceneFileTest, PrefersPaintedPictures) {
   const auto paint = [&](const std::string& name, Uint32 format) {

@@ -74,10 +74,11 @@ struct Object {
   Tint tint;
   bool visible = true, input = true, active = true;
 
-  std::string picture;       // path below assets/, without extension; empty: nothing to draw
-  Point size;                // drawn size at scale 1
-  std::optional<Rect> hit;   // where presses count, around the object's place; without it, the drawn size
-  std::optional<Rect> clip;  // nothing of the subtree shows or is pressed outside of it
+  std::string picture;         // path below assets/, without extension; empty: nothing to draw
+  Point size;                  // drawn size at scale 1
+  std::optional<Rect> hit;     // where presses count, around the object's place; without it, the drawn size
+  std::vector<Point> outline;  // within that, only inside of these corners, when there are any
+  std::optional<Rect> clip;    // nothing of the subtree shows or is pressed outside of it
   bool draggable = false;
 
   Handlers on;

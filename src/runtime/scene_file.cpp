@@ -54,6 +54,8 @@ class Loader {
     }
   }
 
+  bool HasOutline(pugi::xml_node node) { return file_.Word(node, "hit") == "shape"; }
+
   void Place(Ref object, pugi::xml_node node) {
     object.Position(file_.Pair(node, "at").value_or(Point{}))
         .Opacity(file_.Number(node, "opacity", 1))
@@ -62,7 +64,7 @@ class Loader {
         .Input(file_.Flag(node, "input", true))
         .Active(file_.Flag(node, "active", true))
         .Draggable(file_.Flag(node, "draggable", false))
-        .Hit(file_.Area(node, "hit"));
+        .Hit(HasOutline(node) ? std::nullopt : file_.Area(node, "hit"));
     const std::vector<float> size = file_.Numbers(node, "size");
     if (size.size() > 2) file_.Fail(node, "size wants one number or two");
     if (!size.empty()) object.Size({size[0], size.back()});
@@ -86,6 +88,7 @@ class Loader {
       if (!object->hit) object.Hit(bounds);  // the shapes need not lie around its place
     }
     object.Get()->picture = path;
+    if (HasOutline(node)) object.Get()->outline = pictures_.FindDrawing(path)->shapes.front().points;
   }
 
   Drawing ReadPicture(const Object& object, pugi::xml_node node) const {

@@ -25,7 +25,8 @@
 //   thing="keyg1"       draw a thing of the table; emoji="🕯" draws that instead
 //   tone="far|missing"  how much it draws the eye (see Tone); turn="degrees"; flip="yes"; tint="RRGGBB";
 //                       shadow="no"
-//   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes
+//   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes;
+//                       hit="shape" is inside of its first shape, for what lies edge to edge
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
 //   seconds="1.2" motion="settle"     for clips: see motion.h; loop="yes" moves from the first moment on
