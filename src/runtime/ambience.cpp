@@ -79,6 +79,36 @@ const Place kPlaces[] = {
      2,
      {},
      {{kGlass, 0, 11, 587, 0.004}, {kGlass, 8, 11, 698, 0.004}, {kBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+    // The far shore at dusk: the lake under the quay, and a rope that pulls at its ring.
+    {{"facade4", "hobasement4"},
+     2,
+     {{300, 1, 0.006, 4}, {780, 5, 0.002, 3}},
+     {{kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
+      {kDrop, 9.4, 0.1, 340, 0.01, 3, 0.2, 0.4},
+      {kWood, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
+    // An empty house, six hundred folded seats, and one limelight that hisses.
+    {{"auditorium4", "hosecrets4"},
+     3.2,
+     {{60, 1, 0.007, 1}, {4200, 2, 0.0006, 5}},
+     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kWood, 5, 0.05, 330, 0.02, 9, 0.05, 0.5}}},
+    // A clock, a lamp, and snow against the panes.
+    {{"office4", "mgkeys4"},
+     0.7,
+     {{100, 1, 0.004, 1}, {2900, 2, 0.0009, 4}},
+     {{kWood, 0.4, 0.05, 1250, 0.014, 8, 2, 0}, {kWood, 1.4, 0.05, 980, 0.014, 8, 2, 0}}},
+    // The rat on the window sill, and its teeth.
+    {{"windowsill4"},
+     0.3,
+     {},
+     {{kWood, 1, 0.02, 2500, 0.012, 40, 0.07, 0.8}, {kWood, 8, 0.02, 2700, 0.012, 56, 0.06, 0.8}}},
+    // Fog between walls. High up the great wheel gives a little, and one machine hums to itself.
+    {{"lane4", "mgshooting4"},
+     3,
+     {{130, 1, 0.007, 2}, {540, 6, 0.003, 2}},
+     {{kHum, 0, 11, 123, 0.007},
+      {kHum, 8, 11, 123, 0.007},
+      {kWood, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
+      {kWood, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,
