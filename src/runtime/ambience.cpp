@@ -109,6 +109,37 @@ const Place kPlaces[] = {
       {kHum, 8, 11, 123, 0.007},
       {kWood, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
       {kWood, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
+    // Noon on the square: a light wind, and a clock that says tick and never tock.
+    {{"townsquare2", "howater2"},
+     2,
+     {{260, 1, 0.004, 1}, {1500, 3, 0.0012, 3}},
+     {{kWood, 0.5, 0.05, 1300, 0.012, 16, 1, 0}}},
+    {{"townsquare2_water"},
+     0.8,
+     {{900, 1, 0.005, 5}, {2400, 1, 0.002, 7}},
+     {{kDrop, 0, 0.1, 680, 0.008, 70, 0.23, 0.9}}},
+    // The fair: somewhere an organ has three notes left.
+    {{"performanceplace2", "mgattraction2"},
+     2.5,
+     {{200, 1, 0.005, 2}, {700, 4, 0.002, 3}},
+     {{kBell, 1.5, 2, 587, 0.006, 3, 0.32, 0},
+      {kBell, 2.8, 2, 440, 0.007, 2, 0.32, 0},
+      {kBell, 9.5, 2, 523, 0.006, 3, 0.32, 0},
+      {kBell, 10.8, 2, 392, 0.007, 2, 0.32, 0}}},
+    // The woods at dusk: the lake, the firs, crickets.
+    {{"hinterland2", "hohistory2"},
+     1.5,
+     {{330, 1, 0.005, 5}, {560, 6, 0.003, 2}},
+     {{kWood, 0, 0.02, 4200, 0.006, 60, 0.07, 0.1},
+      {kWood, 6.5, 0.02, 3900, 0.005, 44, 0.07, 0.1},
+      {kDrop, 11.6, 0.1, 420, 0.006, 3, 0.16, 0.4}}},
+    // A fire that nobody tends.
+    {{"fireplace2"}, 0.2, {{170, 1, 0.012, 7}}, {{kWood, 0, 0.02, 1900, 0.03, 95, 0.168, 0.98}}},
+    // The workshop: what hangs from the beams touches now and then.
+    {{"workshop2", "mgfight2"},
+     0.9,
+     {{90, 1, 0.006, 1}, {420, 4, 0.0015, 2}},
+     {{kWood, 3.2, 0.06, 720, 0.018, 3, 0.21, 0.3}, {kWood, 10.4, 0.06, 640, 0.016, 4, 0.18, 0.3}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,

@@ -47,6 +47,20 @@ const Made kMade[] = {
       {Chime, 0.22, 1, kA, 0.9},
       {Chime, 0.36, 1.5, kHighD, 1}}},
 
+    // --- Animals, and what they eat
+    {"_crow_",
+     kPlain,
+     {{Whoosh, 0, 0.5, 600, 0.4}, {Creak, 0.3, 0.14, 620, 0.8}, {Creak, 0.52, 0.2, 560, 1}}},
+    {"monkey",
+     kPlain,
+     {{Creak, 0, 0.08, 980, 0.6}, {Creak, 0.12, 0.08, 1100, 0.8}, {Creak, 0.24, 0.12, 900, 1}}},
+    {"horse saddle",
+     kPlain,
+     {{Knock, 0, 0.06, 520, 1}, {Knock, 0.15, 0.06, 430, 0.8}, {Knock, 0.34, 0.06, 520, 0.9}}},
+    {"berries banana cracker",
+     kSoft,
+     {{Rustle, 0, 0.12, 1500, 1}, {Knock, 0.1, 0.05, 380, 0.7}, {Rustle, 0.26, 0.14, 1300, 0.9}}},
+
     // --- Magic, light and fire
     {"shine _magic_ morphing appear teleport _hint_open_ _hint_click_",
      kPlain,
@@ -67,10 +81,11 @@ const Made kMade[] = {
      kPlain,
      {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
     {"paper clue _hint_txt_ _openmap_ _closemap_ _map_ parchment picturepart sticker _card1_ "
-     "_pass1_ _code1_ sugar insects _letter_ envelope4 _poster4_ address4 petals4 herbs4",
+     "_pass1_ _code1_ sugar insects _letter_ envelope4 _poster4_ address4 petals4 herbs4 "
+     "ticket2_ forestmap2 scroll2",
      kSoft,
      {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
-    {"curtain cord cylinder _take_stuff_ _take_inventory_ _rope4_ _hook4_ sailcloth4 kite4",
+    {"curtain cord cylinder cover2 cloth2 _take_stuff_ _take_inventory_ _rope4_ _hook4_ sailcloth4 kite4",
      kPlain,
      {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
     {"_clean_ makeup powder puff _van1_loop_ seasalt4 _brush4_ desktop4_draw",
@@ -79,6 +94,21 @@ const Made kMade[] = {
     {"vinegar agent essentialoil4 smellingsalt4 recipe4_anim",
      kPlain,
      {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
+
+    {"water pumpstation bucket fountain2",
+     kPlain,
+     {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
+    {"crimescene2_anim",  // a balloon goes up, and comes down
+     kPlain,
+     {{Whoosh, 0, 1.7, 520, 0.6}, {Whoosh, 1.8, 1.5, 380, 0.7}, {Knock, 3.3, 0.12, 200, 0.6}}},
+
+    // --- Wood and thread
+    {"jointer stacks woods knife nailpuller planks sandpaper",
+     kPlain,
+     {{Slide, 0, 0.38, 900, 1}, {Slide, 0.44, 0.38, 1020, 0.9}, {Knock, 0.85, 0.08, 330, 0.6}}},
+    {"_sew_",
+     kPlain,
+     {{Ratchet, 0, 0.8, 1400, 1}, {Ratchet, 0.9, 0.9, 1500, 1}, {Clink, 1.9, 0.06, 900, 0.5}}},
 
     // --- Metal, glass and stone
     {"coin token4", kPlain, {{Coins, 0, 0.35, 1500, 1}, {Clink, 0.4, 0.06, 700, 0.6}}},
