@@ -140,6 +140,42 @@ const Place kPlaces[] = {
      0.9,
      {{90, 1, 0.006, 1}, {420, 4, 0.0015, 2}},
      {{kWood, 3.2, 0.06, 720, 0.018, 3, 0.21, 0.3}, {kWood, 10.4, 0.06, 640, 0.016, 4, 0.18, 0.3}}},
+    // Under the shore: the lake above, a drop on stone, and now and then a doll that turns on its thread.
+    {{"workshop3", "homuse3"},
+     1.6,
+     {{80, 1, 0.006, 2}, {360, 4, 0.0025, 3}},
+     {{kDrop, 2.2, 0.1, 880, 0.012},
+      {kDrop, 9.7, 0.1, 780, 0.01},
+      {kWood, 6, 0.05, 900, 0.014, 5, 0.3, 0.7}}},
+    // She hums what she sang to the twins, and can't get to its end.
+    {{"workshop3_spirit"},
+     3,
+     {},
+     {{kGlass, 0, 5, 587, 0.004}, {kGlass, 4, 5, 698, 0.004}, {kGlass, 8, 7, 880, 0.003}}},
+    {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kWood, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
+    // Hay, flies, and boards that give the day's warmth back.
+    {{"barn3", "hohidden3"},
+     0.8,
+     {{190, 1, 0.004, 1}, {1250, 9, 0.0011, 3}},
+     {{kWood, 3.4, 0.06, 230, 0.035, 22, 0.034, 0.35}, {kHum, 7, 4, 233, 0.004}}},
+    // A hoof on wood; he is waiting, too.
+    {{"stable3"},
+     0.6,
+     {{260, 3, 0.006, 3}},
+     {{kWood, 1.5, 0.08, 170, 0.06, 2, 0.4, 0.2}, {kWood, 10, 0.08, 150, 0.06}}},
+    // The carriage rocks a little on its springs.
+    {{"dressingroom3"},
+     0.4,
+     {{110, 1, 0.004, 1}},
+     {{kWood, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kBell, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
+    // The garden at sunset: the lake, crickets, paper lanterns, and a tune from a day long ago.
+    {{"privateplot3", "mglabyrinth3", "mgchanges3"},
+     2,
+     {{300, 1, 0.004, 4}, {1100, 5, 0.0015, 2}},
+     {{kWood, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
+      {kWood, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
+      {kBell, 5, 3, 587, 0.005, 2, 0.5, 0},
+      {kBell, 6.5, 3, 440, 0.005}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,
