@@ -44,6 +44,7 @@ Interface::Interface(Game& game)
       dialog_hint(game),
       info_panel(game),
       hud_buttons(game),
+      skull_button(game),
       map(game),
       window_stack(game),
       pause(game),
@@ -78,6 +79,7 @@ Interface::Interface(Game& game)
   inventory.Init(21);
   info_panel.Init(22);
   hud_buttons.Init();
+  skull_button.Init();
   dialog.Init(22);
   task_panel.Init(22);
   item_panel.Init(22);

@@ -18,6 +18,7 @@
 #include "interface/pause.h"
 #include "interface/popup.h"
 #include "interface/recharge_button.h"
+#include "interface/skull_button.h"
 #include "interface/task_panel.h"
 #include "interface/task_panel_mini_ho.h"
 #include "interface/text_dialog.h"
@@ -85,6 +86,7 @@ class Interface {
   DialogHint dialog_hint;
   InfoPanel info_panel;
   HudButtons hud_buttons;
+  SkullButton skull_button;
   TravelMap map;
   WindowStack window_stack;
   Pause pause;
