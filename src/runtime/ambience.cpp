@@ -176,6 +176,38 @@ const Place kPlaces[] = {
       {kWood, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
       {kBell, 5, 3, 587, 0.005, 2, 0.5, 0},
       {kBell, 6.5, 3, 440, 0.005}}},
+    // Wind in the storeroom's roof; the paper moon turns on its rope.
+    {{"storage4", "hostorage4"},
+     1.8,
+     {{150, 1, 0.006, 1}, {560, 6, 0.003, 2}},
+     {{kWood, 4.8, 0.05, 310, 0.03, 24, 0.03, 0.35}, {kWood, 11.2, 0.05, 270, 0.028, 18, 0.035, 0.35}}},
+    // A vault, a stove, and water that has been dripping since before there was a town.
+    {{"den4", "mgway4"},
+     3.4,
+     {{75, 1, 0.008, 1}, {260, 2, 0.003, 2}},
+     {{kWood, 0.4, 0.03, 2100, 0.013, 22, 0.7, 0.9},
+      {kDrop, 3.1, 0.1, 700, 0.014},
+      {kDrop, 9.6, 0.1, 620, 0.014}}},
+    // Threads under a pull.
+    {{"den4_magic", "apartment4_msgic"},
+     2.4,
+     {},
+     {{kGlass, 0, 11, 294, 0.005}, {kGlass, 8, 11, 311, 0.005}, {kGlass, 4, 9, 880, 0.002}}},
+    // The storm keeps its distance; the swing moves, and the fountain counts.
+    {{"yard4", "hoflowers4"},
+     2,
+     {{90, 1, 0.01, 2}, {480, 5, 0.004, 3}},
+     {{kDrop, 1.2, 0.1, 520, 0.008, 30, 0.45, 0.5}, {kWood, 6.3, 0.07, 460, 0.025, 16, 0.05, 0.2}}},
+    // Under the turning floor a great clockwork takes its time.
+    {{"house4", "mguniverse4"},
+     1.6,
+     {{85, 1, 0.006, 1}},
+     {{kWood, 0.5, 0.08, 620, 0.016, 16, 1, 0}, {kHum, 0, 11, 73, 0.006}, {kHum, 8, 11, 73, 0.006}}},
+    // Silk, a clock in the next room, and the kettle.
+    {{"apartment4"},
+     0.5,
+     {{110, 1, 0.004, 1}, {3600, 2, 0.0008, 4}},
+     {{kWood, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kWood, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,
