@@ -102,7 +102,8 @@ TEST_F(GameTest, NothingNeededStaysBehindAClosedDoor) {
       for (const auto& behind : game().story.stage.rooms()) {
         for (const story::Place& zone : behind->zones) {
           for (const story::Step& step : zone.steps) {  // some things come along with others
-            if (done.contains(step.Event())) done.insert("get_" + step.taken_along);
+            if (!done.contains(step.Event())) continue;
+            for (const std::string& item : step.taken_along) done.insert("get_" + item);
           }
         }
       }

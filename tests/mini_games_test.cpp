@@ -287,7 +287,7 @@ class ViewerTest : public testing::Test {
   }
   TemporaryFolder folder_;
   std::unique_ptr<App> app_;
-  const Chapter chapter_{"level1", "std", "rm_mysteryroom1", Init, {}};
+  const Chapter chapter_{.name = "level1", .type = "std", .start_room = "rm_mysteryroom1", .scenes = {Init}};
   std::unique_ptr<Game> game_;
 };
 

@@ -13,7 +13,9 @@ class SmallGameTest : public testing::Test {
     Options options = Headless(folder_.path());
     options.start = "";
     app = std::make_unique<App>(options);
-    chapter_ = {"level1", "std", "rm_one", [this](Game& made) { Init(made); }, {}};
+    chapter_ = {.name = "level1", .type = "std", .start_room = "rm_one", .scenes = {[this](Game& made) {
+                  Init(made);
+                }}};
     game_ = std::make_unique<Game>(*app, chapter_);
   }
   Game& game() { return *game_; }
@@ -41,10 +43,10 @@ class SmallGameTest : public testing::Test {
         Note(name, "pressed");
       });
       Module& module = made.modules[name];
-      module.pre_open = [this, name] { Note(name, "pre_open"); };
-      module.open = [this, name] { Note(name, "open"); };
-      module.pre_close = [this, name] { Note(name, "pre_close"); };
-      module.close = [this, name] { Note(name, "close"); };
+      module.pre_open += [this, name] { Note(name, "pre_open"); };
+      module.open += [this, name] { Note(name, "open"); };
+      module.pre_close += [this, name] { Note(name, "pre_close"); };
+      module.close += [this, name] { Note(name, "close"); };
     }
   }
   void Note(const std::string& place, const std::string& what) {

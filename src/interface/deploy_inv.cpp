@@ -63,8 +63,8 @@ void DeployInv::HideAtOnce() {
 void DeployInv::Closed() {
   const std::string panel = std::exchange(panel_, "");
   game_.story.notes.ShutBelow(panel);
-  game_.scene[panel].Attach(game_.chapter.name + "_inv_deploy").Active(false).Input(false);
-  if (const auto& close = game_.modules[panel].close) close();
+  game_.scene[panel].Attach(game_.chapter.Home() + "_inv_deploy").Active(false).Input(false);
+  game_.modules[panel].close();
 }
 
 std::string DeployInv::GetCurrentName() const {

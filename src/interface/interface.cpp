@@ -118,7 +118,10 @@ void Interface::Place(const std::string& object, const Placement& placement) {
   game_.scene[object].X(placement.position + float(placement.direction) * margin);
 }
 
-void Interface::Lock(bool on) { game_.scene["obj_int_lock"].Input(on); }
+void Interface::Lock(bool on) {
+  game_.scene["obj_int_lock"].Input(on);
+  if (!on) game_.story.stage.Stir();  // the story may have waited for it
+}
 bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 
 void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }

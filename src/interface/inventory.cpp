@@ -40,7 +40,7 @@ void Inventory::Init(float depth) {
 }
 
 std::string Inventory::PictureOf(const std::string& item) const {
-  return "levels/" + game_.chapter.name + "/inv/" + item;
+  return "levels/" + game_.chapter.Home() + "/inv/" + item;
 }
 
 // --- Coming and going

@@ -46,6 +46,19 @@ std::string KeyTasks::Current() const {
 
 void KeyTasks::SetCurrent(const std::string& task) {
   game_.record.kx_global["task_current"] = task.empty() ? kNone : task;
+  game_.record.Common(game_.chapter.type)["task_current"] = Current();
+  KeyUpdate();
+}
+
+// A story that began in an earlier version has its task only where all stories had theirs.
+void KeyTasks::TakeUp() {
+  const Json& common = game_.record.Common(game_.chapter.type);
+  const auto kept = common.find("task_current");
+  if (kept != common.end() && kept->is_string()) {
+    game_.record.kx_global["task_current"] = *kept == "" ? kNone : kept->get<std::string>();
+  } else if (game_.chapter.type != "std") {
+    game_.record.kx_global["task_current"] = kNone;
+  }
   KeyUpdate();
 }
 
@@ -119,5 +132,6 @@ void KeyTasks::Hide() {
     slips_.pop_front();
     if (!slips_.empty()) ShowSlip();
     if (then) then();
+    game_.story.stage.Stir();
   });
 }

@@ -19,8 +19,11 @@ class KeyTasks {
   // The current task is done and the next one begins, if there is one. `then` runs when the last slip has
   // gone.
   void KeyTaskDone(const std::string& next = "", Action then = {});
-  // Show the tab while there is a task. Called when the player's record is there.
+  bool IsOpen() const { return !slips_.empty(); }  // a slip is there to be read
+  // Show the tab while there is a task.
   void KeyUpdate();
+  // The player's record is there, perhaps with two stories under way: this one's task is the current one again.
+  void TakeUp();
 
   // Something was pressed: a slip that could be read goes.
   void PressedAt(const Object* target);

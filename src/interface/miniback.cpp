@@ -5,7 +5,7 @@
 
 void ShowMiniback(Game& game, const std::string& object, const std::string& room, Point size) {
   Ref view = game.scene[object];
-  const std::string own = "levels/" + game.chapter.name + "/" + room + "/miniback";
+  const std::string own = "levels/" + game.chapter.Home() + "/" + room + "/miniback";
   if (game.app.pictures.HasPng(own)) {
     view.Picture(own).Size(size).Position({}).Scale(1);
     return;

@@ -73,7 +73,7 @@ void TravelMap::Init(float depth) {
         gallery.name, [this, room = "rm_" + gallery.name] { OpenGallery(room); }, gallery.title);
   }
 
-  const std::string painting = game_.app.assets + "/levels/" + game_.chapter.name + "/map/map.xml";
+  const std::string painting = game_.app.assets + "/levels/" + game_.chapter.Home() + "/map/map.xml";
   if (!std::filesystem::exists(painting)) return;
   LoadSceneFile(scene, game_.app.pictures, painting);
   scene[kScreen].Attach(kContent).Depth(-1);

@@ -5,6 +5,7 @@
 #include "levels/level3/level3.h"
 #include "levels/levelext/levelext.h"
 #include "levels/menu/menu.h"
+#include "shell/game.h"
 
 // The chapters of the game. Whoever adds one names it here.
 static const std::vector<const Chapter*> kChapters{&menu, &level1, &level2, &level3, &levelext};
@@ -14,6 +15,16 @@ const Chapter* FindChapter(const std::string& name) {
     if (chapter->name == name) return chapter;
   }
   return nullptr;
+}
+
+void BuildChapter(Game& game) {
+  const Chapter& chapter = game.chapter;
+  for (const auto make : chapter.rooms) game.story.stage.Add(make());
+  if (chapter.openables) game.story.stage.Add(chapter.openables());
+  if (chapter.calls) game.story.stage.Add(chapter.calls());
+  for (const auto& add : chapter.scenes) add(game);
+  if (!game.IsMenu()) AddSharedRooms(game);
+  if (chapter.walkthrough) game.story.stage.Arrange(chapter.walkthrough());
 }
 
 std::vector<std::string> ChapterNames() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "shell/progress.h"
+#include "story/room.h"
 
 class Game;
 
@@ -12,14 +13,24 @@ struct Chapter {
   std::string name;  // "level1"
   std::string type;  // the progress type it is saved under: "std"; empty: the menu, where nothing is played
   std::string start_room;  // "rm_attic1"
-  // Builds the scenes: their objects, handlers and subscribers. Runs before the player's record is there.
-  std::function<void(Game&)> init;
-  // The last steps, once the first room is being entered.
-  std::function<void(Game&)> started;
-  // The events that count as progress of the story, for the reports; null for none.
-  const std::vector<std::string>* milestones = nullptr;
+
+  std::vector<story::Room (*)()> rooms;
+  std::vector<story::Place> (*openables)() = nullptr;     // things that open in the bag
+  std::vector<story::Conversation> (*calls)() = nullptr;  // that wait for a press on a button of the bar
+  // The events in the order in which one comes across them: hints point at the first that can be done.
+  story::Names (*walkthrough)() = nullptr;
+  // What is no room: searches and puzzles, each of a few lines of its own.
+  std::vector<std::function<void(Game&)>> scenes;
+
+  // Where its scenes, pictures and sounds lie: in its own folder, unless it visits another chapter's.
+  std::string home;
+  const std::string& Home() const { return home.empty() ? name : home; }
 };
 
 // The chapter that a start point names; null for none.
 const Chapter* FindChapter(const std::string& name);
 std::vector<std::string> ChapterNames();
+
+// Build the chapter's scenes: their objects, handlers and subscribers. Runs before the player's record is
+// there.
+void BuildChapter(Game& game);

@@ -59,7 +59,7 @@ void Game::UpdateGameMode() {
 // A scene that is not on screen waits with this until it is entered, and then needs it only once.
 void Game::UpdateSceneLooks() {
   for (const std::string& name : room_names) events.QueueOnce("update_game_mode_" + GetObjectName(name));
-  events.QueueOnce("update_game_mode_" + chapter.name + "_inv_deploy");
+  events.QueueOnce("update_game_mode_" + chapter.Home() + "_inv_deploy");
   events.CallRoomEventHandlers(rooms.GetCurrentRoom());
 
   for (const auto& openable : story.stage.openables()) {
@@ -94,7 +94,7 @@ void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
 // The logos and the film come once a run; whoever leaves a game is back in the menu at once.
 void Game::MenuLoad() {
   interface.HideHud();
-  chapter.init(*this);
+  BuildChapter(*this);
   app.LoadRecord();
   scene.SetCursor(CURSOR_DEFAULT);
   rooms.GotoRoom(app.chapters_begun() == 1 ? chapter.start_room : "rm_menu");
@@ -104,7 +104,7 @@ void Game::MenuLoad() {
 // Scenes are never saved. They are built afresh, and everything that was done before is fired again: its
 // handlers wait in the queue until their room is entered.
 void Game::LevelLoad() {
-  chapter.init(*this);
+  BuildChapter(*this);
   story.pieces.Bind();
   app.LoadRecord();
 
@@ -112,28 +112,29 @@ void Game::LevelLoad() {
   record.Common(chapter.type)["chapter"] = chapter.name;
   record.Common(chapter.type)["gamestart"] = true;  // also for whoever came without the menu
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
-  interface.key_tasks.KeyUpdate();
+  interface.key_tasks.TakeUp();
   UpdateGameMode();
   interface.button_hint.Reload(SavedPart(record.Common(chapter.type), "hinttimer"));
   interface.hud_buttons.ShowAnswered();
 
   Json& done = record.Events(chapter.type);
   for (const ProgressRow& row : progress_names) {
-    if (!done.contains(row.event)) {
-      done[row.event] = {{"done", 0}, {"start", 0}};
-    } else if (progress.IsEventDone(row.event) || progress.IsEventStart(row.event)) {
+    if (!done.contains(row.event)) done[row.event] = {{"done", 0}, {"start", 0}};
+  }
+  story.stage.PackBag();
+  for (const ProgressRow& row : progress_names) {
+    if (progress.IsEventDone(row.event) || progress.IsEventStart(row.event)) {
       events.AddSubscribersToQueue(row.event);
     }
   }
   for (const std::string& name : room_names) {
-    if (const Module& module = modules[name]; module.load) module.load();
+    modules[name].load();
   }
   scene.SetCursor(CURSOR_DEFAULT);
   rooms.SetAutosave(true);
   GotoStartRoom();
   loading_ = false;
   story.pieces.Restore();
-  if (chapter.started) chapter.started(*this);
   if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");
 }
 

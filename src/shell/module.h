@@ -2,16 +2,30 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
+
+// What is called at a turn of a scene's life, by everybody who wants to: the scene that was declared first
+// comes first.
+class Hooks {
+ public:
+  void operator+=(std::function<void()> hook) { hooks_.push_back(std::move(hook)); }
+  void operator()() const {
+    for (const auto& hook : std::vector(hooks_)) hook();  // one may add others
+  }
+
+ private:
+  std::vector<std::function<void()>> hooks_;
+};
 
 // What the shell knows of a scene or of a zoom zone: what to call at the turns of its life, and which dropped
 // items it takes. Whatever is empty is skipped.
 struct Module {
-  std::function<void()> load;      // once, after the chapter's records are there
-  std::function<void()> pre_open;  // still in the dark; for a zone: as it begins to grow
-  std::function<void()> open;
-  std::function<void()> pre_close;
-  std::function<void()> close;
+  Hooks load;      // once, after the chapter's records are there
+  Hooks pre_open;  // still in the dark; for a zone: as it begins to grow
+  Hooks open;
+  Hooks pre_close;
+  Hooks close;
 
   // For a search or a puzzle with a scene of its own: the room in which it lies.
   std::string exit_room;

@@ -32,10 +32,14 @@ std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows) {
   return ordered;
 }
 
-const std::vector<std::string>& StoryMilestones(const std::string& name) {
-  static const std::vector<std::string> kNone;
+std::vector<std::string> StoryMilestones(const std::string& name) {
   const Chapter* const chapter = FindChapter(name);
-  return chapter && chapter->milestones ? *chapter->milestones : kNone;
+  if (!chapter || !chapter->walkthrough) return {};
+  std::vector<std::string> steps = chapter->walkthrough();
+  std::erase_if(steps, [](const std::string& event) {
+    return !event.starts_with("opn_") && !event.starts_with("use_") && !event.starts_with("win_");
+  });
+  return steps;
 }
 
 Json& Progress::EventRecord(const std::string& event) {
@@ -63,6 +67,7 @@ bool Progress::IsEventStart(const std::string& event) const {
 
 void Progress::SetEventDone(const std::string& event) {
   EventRecord(event)["done"] = 1;
+  game_.story.stage.Stir();
   const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
   if (kind == "win" || kind == "use" || kind == "opn") ReportShare(event);
   if (kind == "opn") game_.port.Report("UnlockLocation", {{"name", stem}});
@@ -84,7 +89,7 @@ void Progress::ReportWin(const std::string& event) {
 void Progress::ReportShare(const std::string& event) {
   const auto report = [&](const std::string& chapter, std::size_t before, std::size_t total, const char* name,
                           const char* field) {
-    const std::vector<std::string>& steps = StoryMilestones(chapter);
+    const std::vector<std::string> steps = StoryMilestones(chapter);
     for (std::size_t i = 0; i < steps.size(); ++i) {
       if (steps[i] != event) continue;
       char share[16];

@@ -39,5 +39,6 @@ class Progress {
   Game& game_;
 };
 
-// The steps of a chapter that count as progress of the story. Empty for one that is not there.
-const std::vector<std::string>& StoryMilestones(const std::string& chapter);
+// The steps of a chapter that count as progress of the story: places reached, things used, puzzles won. Empty
+// for one that is not there.
+std::vector<std::string> StoryMilestones(const std::string& chapter);

@@ -23,7 +23,7 @@ Rooms::Rooms(Game& game) : game_(game) {
 }
 
 void Rooms::Load(const std::string& scene) {
-  const std::string folder = game_.app.assets + "/levels/" + game_.chapter.name + "/" + scene;
+  const std::string folder = game_.app.assets + "/levels/" + game_.chapter.Home() + "/" + scene;
   LoadSceneFile(game_.scene, game_.app.pictures, folder + "/" + GetObjectName(scene) + ".xml");
   game_.room_names.push_back(scene);
 }
@@ -77,7 +77,7 @@ void Rooms::Switch(const std::string& scene) {
   game_.interface.InterfaceSetInput(false);
   if (current_.empty()) return Hidden(scene);
 
-  if (const auto& pre_close = game_.modules[current_].pre_close) pre_close();
+  game_.modules[current_].pre_close();
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
   FadeBlack(0, 1, [this, scene] { Hidden(scene); });
@@ -89,7 +89,7 @@ void Rooms::Hidden(const std::string& scene) {
   game_.interface.tutorial.TutorialHide();
   if (!current_.empty()) {
     game_.story.notes.ShutBelow(current_);
-    if (const auto& close = game_.modules[current_].close) close();
+    game_.modules[current_].close();
     game_.scene[current_].Detach().Active(true);
   }
   game_.port.pinch_zoom.Reset();
@@ -98,7 +98,7 @@ void Rooms::Hidden(const std::string& scene) {
   current_ = scene;
   game_.interface.map.BackFromGallery(scene);
   game_.scene[scene].Attach(level);
-  if (const auto& pre_open = game_.modules[scene].pre_open) pre_open();
+  game_.modules[scene].pre_open();
   game_.port.exit_lights.GrmLightOn(scene);
   game_.scene[scene].Visible(true).Opacity(1);
   SetCurrentRoomInput(false);
@@ -107,7 +107,7 @@ void Rooms::Hidden(const std::string& scene) {
 }
 
 void Rooms::Shown() {
-  if (const auto& open = game_.modules[current_].open) open();
+  game_.modules[current_].open();
   const bool is_covered = game_.zones.IsInSubRoom();  // it may have opened a zone at once
   SetCurrentRoomInput(!is_covered);
   game_.interface.InterfaceSetInput(true);

@@ -67,7 +67,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   scene.Animate(kBlack, Property::Opacity, {{0, Curve::Linear, 0}, {kSeconds, Curve::Linear, kDarkness}});
   game_.interface.frame_subroom.Show(tracks);
   SetFrame(scene.DrawnSize(*object));
-  if (const auto& pre_open = game_.modules[zone].pre_open) pre_open();
+  game_.modules[zone].pre_open();
   return true;
 }
 
@@ -88,7 +88,7 @@ void Zones::Opened() {
   state_ = State::Open;
   game_.Lock(false);
   game_.scene[zone_].Input(true);
-  if (const auto& open = game_.modules[zone_].open) open();
+  game_.modules[zone_].open();
 }
 
 void Zones::CloseSubRoom(bool keep_lock) {
@@ -124,7 +124,7 @@ void Zones::BeginClosing() {
   game_.story.hints.effect.DeleteHintFx();  // it may point at the button that closes it
   game_.scene[zone_].Input(false);
   game_.story.notes.ShutBelow(zone_);
-  if (const auto& pre_close = game_.modules[zone_].pre_close) pre_close();
+  game_.modules[zone_].pre_close();
 }
 
 void Zones::Finish() {
@@ -149,5 +149,5 @@ void Zones::Closed() {
   scene[kContainer].Visible(false).Input(false).Active(false);
   game_.rooms.SetCurrentRoomActive(true);
   game_.rooms.SetCurrentRoomInput(true);
-  if (const auto& close = game_.modules[zone].close) close();
+  game_.modules[zone].close();
 }

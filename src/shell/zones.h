@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 
@@ -22,7 +23,9 @@ class Zones {
 
   // Open a zone. Refused while another one is open or moving.
   bool GotoSubRoom(const std::string& zone, const Way& way);
-  bool GotoSubRoom(const std::string& zone) { return GotoSubRoom(zone, Way{}); }
+  bool GotoSubRoom(const std::string& zone) { return GotoSubRoom(zone, ways_[zone]); }
+  // How that zone opens when nobody says otherwise.
+  void SetWay(const std::string& zone, const Way& way) { ways_[zone] = way; }
   // Close the open zone; `keep_lock` leaves the input lock on for what the caller does next.
   void CloseSubRoom(bool keep_lock = false);
   // Close at once whatever is open or moving: a room switch does not wait for it.
@@ -44,6 +47,7 @@ class Zones {
   State state_ = State::Closed;
   std::string zone_;  // on the screen
   Way way_;
+  std::map<std::string, Way> ways_;
   bool keep_lock_ = false;
   Messages::Subscription close_click_;
 };

@@ -1,10 +1,35 @@
 #include "story/room.h"
 
 #include <algorithm>
+#include <iterator>
+#include <sstream>
 
 #include "story/talk.h"
 
 namespace story {
+
+Names InOrder(const std::string& events) {
+  std::istringstream words(events);
+  return {std::istream_iterator<std::string>(words), {}};
+}
+
+Looks swap(const std::string& name) { return Join(uncopy(name + "_close"), copy(name + "_open")); }
+
+Looks Remains(const Looks& said, const std::vector<Played>& played, const Names& hidden) {
+  Looks all = said;
+  const auto is_settled = [&all](const std::string& thing) {
+    return std::any_of(all.begin(), all.end(), [&](const Look& look) {
+      return look.name == thing && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
+    });
+  };
+  for (const std::string& thing : hidden) {
+    if (!is_settled(thing)) all.push_back({Look::Verb::Gone, thing});
+  }
+  for (const Played& part : played) {
+    if (!is_settled(part.animation)) all.push_back({Look::Verb::Rest, part.animation});
+  }
+  return all;
+}
 
 std::string Step::Event() const {
   const char* const prefix = kind == Kind::Get ? "get_" : kind == Kind::Use ? "use_" : "clk_";
@@ -27,18 +52,46 @@ Note note(std::string name) {
   return made;
 }
 
-Reaction on(std::string event) {
-  Reaction made;
+Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
+
+Hum hum(std::string name) {
+  Hum made;
+  made.name = std::move(name);
+  return made;
+}
+
+Turn turn(std::string event) {
+  Turn made;
   made.event = std::move(event);
   return made;
 }
 
-Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
+Turn turn(std::string event, Then own) {
+  Turn made = turn(std::move(event));
+  made.own = std::move(own);
+  return made;
+}
 
-Turn turn(std::string event, Then run) {
-  Turn made;
-  made.event = std::move(event);
-  made.run = std::move(run);
+Turn moment(std::string name, Then own) {
+  Turn made = turn(std::move(name), std::move(own));
+  made.is_mark = true;
+  return made;
+}
+
+Turn arrival(std::string words, int music) {
+  Turn made = turn("arrival");
+  made.is_mark = true;
+  made.sequel.remark = std::move(words);
+  if (music == 0) return made;
+  return std::move(made).music("audio/aud_first_appear_" + std::to_string(music) + "_mus",
+                               music == 1 ? 26 : 27);
+}
+
+Turn video(const std::string& name, Voice voice) {
+  Turn made = turn("see_" + name);
+  made.film = name;
+  made.voice = voice;
+  made.in_dark = true;
   return made;
 }
 

@@ -18,10 +18,11 @@ class Game;
 namespace story {
 
 using Names = std::vector<std::string>;
+Names InOrder(const std::string& events);  // that stand there with blanks between them
 
 // What follows an action: a plain function of the game, or a task.
 using Then = std::function<void(Game&)>;
-// A mini-game begins: use("puff1").then(begins("cashier1")).
+// A mini-game begins, which code of a room may ask for: else it says use("puff1").begins("cashier1").
 Then begins(const std::string& mini_game);
 
 // --- Looks: what an event does to the picture. They are data, so that live play, the rebuilding of a saved
@@ -73,6 +74,9 @@ template <class... More>
 Looks uncopy(More... names) {
   return MakeLooks(Look::Verb::Uncopy, names...);
 }
+// In the room's own view something shut is open now: swap("door") takes away the copy `door_close` and shows
+// `door_open`.
+Looks swap(const std::string& name);
 // The way to another scene is open: its gate shows, takes presses and blinks. By the gate's full name.
 template <class... More>
 Looks opens(More... gates) {
@@ -85,40 +89,112 @@ Looks Join(Looks all, const More&... more) {
   return all;
 }
 
+// --- What follows: the same words for a step, a turn of the story, a video or a conversation.
+struct Sequel {
+  std::string remark;      // Anna says it; one that begins with "sub_" is heard as well
+  std::string next_task;   // the current key task is done, and this one begins
+  bool is_first = false;   // no task is done by it
+  std::string soundtrack;  // the ambient music stays away from it for so long
+  double soundtrack_seconds = 0;
+  std::string next_room;  // the player is there next, and it is dark until then
+  std::string mini_game;  // that begins
+  Then run;
+};
+
+template <class Self>
+struct Followed {
+  Sequel sequel;
+
+  Self says(std::string id) && { return sequel.remark = std::move(id), Me(); }
+  Self task(std::string id) && { return sequel.next_task = std::move(id), Me(); }
+  Self first_task(std::string id) && { return sequel.is_first = true, std::move(*this).task(std::move(id)); }
+  Self music(std::string path, double seconds) && {
+    return sequel.soundtrack = std::move(path), sequel.soundtrack_seconds = seconds, Me();
+  }
+  Self leads_to(std::string room_name) && { return sequel.next_room = std::move(room_name), Me(); }
+  Self begins(std::string name) && { return sequel.mini_game = std::move(name), Me(); }
+  Self then(Then what) && { return sequel.run = std::move(what), Me(); }
+
+ protected:
+  Self Me() { return std::move(static_cast<Self&>(*this)); }
+};
+
+// An animation of the place, with its sound.
+struct Played {
+  std::string animation, sound;
+};
+
+// What an action does: the same words for a step and for several together.
+template <class Self>
+struct Acted : Followed<Self> {
+  std::vector<Played>
+      played;         // after the action's own animation, one after the other; the last picture stays
+  Names hidden;       // out of the way as these begin, and gone for good
+  Names taken_along;  // items that lie with it or would be in the way: taken as it begins
+  Names brought;      // items that its animation brings to light: taken as it ends
+  Looks looks;
+
+  Self plays(std::string name, std::string sound = "") && {
+    return played.push_back({std::move(name), std::move(sound)}), this->Me();
+  }
+  template <class... More>
+  Self hides(More... names) && {
+    return hidden = Names{names...}, this->Me();
+  }
+  template <class... More>
+  Self takes(More... items) && {
+    return taken_along = Names{items...}, this->Me();
+  }
+  template <class... More>
+  Self yields(More... items) && {
+    return brought = Names{items...}, this->Me();
+  }
+  template <class... More>
+  Self end(const More&... more) && {
+    return looks = Join({}, more...), this->Me();
+  }
+};
+
+// What is left to see of an action that `played` and `hidden` such things, beside the looks that say so.
+Looks Remains(const Looks& said, const std::vector<Played>& played, const Names& hidden);
+template <class Act>
+Act Settled(Act act) {
+  act.looks = Remains(act.looks, act.played, act.hidden);
+  return act;
+}
+
 // --- Steps: what the player does at a place.
-struct Step {
+struct Step : Acted<Step> {
   enum class Kind { Get, Use, Click };
   Kind kind = Kind::Get;
   std::string item;
-  std::string whole;        // Get: the item that this is a piece of
-  std::string remark;       // said once it is done
-  std::string sound_name;   // of the action; a use has one by its item
-  std::string idle_sound;   // Use: when the place is pressed without the item
-  std::string sibling;      // Use: an item whose place stirs along with this one
-  std::string taken_along;  // Get: an item that lies with it. Use: one that would be in the way
-  double silence = 0;       // Use: for so many seconds the ambient music holds its breath
-  Names parts;              // Get: what is fixed to it and goes along
-  Looks looks;
-  Then next;
+  std::string whole;       // Get: the item that this is a piece of. Use: the item, when it has several uses
+  std::string sound_name;  // of the action; a use has one by its item
+  std::string idle_sound;  // Use: when the place is pressed without the item
+  std::string sibling;     // Use: an item whose place stirs along with this one
+  std::string given_back;  // an item that comes into the bag once more
+  bool stays_in_bag = false;  // Use: the item has more to do
+  bool is_loose = false;      // Use: the item is never in the bag: it is dragged from where it lies
+  double silence = 0;         // Use: for so many seconds the ambient music holds its breath
+  Names parts;                // Get: what is fixed to it and goes along
 
   std::string Event() const;  // "use_keyg1"
+  // What is dragged for a use: "keyg1"; "carcass3" for use("carcass3_1").of("carcass3").
+  const std::string& Used() const { return whole.empty() ? item : whole; }
 
-  Step piece_of(std::string item_name) && { return whole = std::move(item_name), std::move(*this); }
-  Step says(std::string id) && { return remark = std::move(id), std::move(*this); }
-  Step sound(std::string name) && { return sound_name = std::move(name), std::move(*this); }
+  Step piece_of(std::string item_name) && { return whole = std::move(item_name), Me(); }
+  Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
+  Step keeps() && { return stays_in_bag = true, Me(); }
+  Step lies_here() && { return is_loose = true, Me(); }
+  Step returns(std::string item_name) && { return given_back = std::move(item_name), Me(); }
+  Step sound(std::string name) && { return sound_name = std::move(name), Me(); }
   Step idle(std::string name, std::string other = "") && {
-    return idle_sound = std::move(name), sibling = std::move(other), std::move(*this);
+    return idle_sound = std::move(name), sibling = std::move(other), Me();
   }
-  Step takes(std::string item_name) && { return taken_along = std::move(item_name), std::move(*this); }
-  Step hushes(double seconds) && { return silence = seconds, std::move(*this); }
-  Step then(Then run) && { return next = std::move(run), std::move(*this); }
+  Step hushes(double seconds) && { return silence = seconds, Me(); }
   template <class... More>
   Step with(More... things) && {
-    return parts = Names{things...}, std::move(*this);
-  }
-  template <class... More>
-  Step end(const More&... more) && {
-    return looks = Join({}, more...), std::move(*this);
+    return parts = Names{things...}, Me();
   }
 };
 Step get(std::string item);     // a thing to take
@@ -126,29 +202,12 @@ Step use(std::string item);     // a thing of the inventory to put where it belo
 Step click(std::string thing);  // something to press
 
 // Uses that open one thing together. Whichever comes last plays the rest.
-struct Joint {
+struct Joint : Acted<Joint> {
   Names items;
-  Names hidden;  // out of the way as the joint animations start
-  struct Played {
-    std::string animation, sound;
-  };
-  std::vector<Played> played;  // one after the other
-  std::string remark;          // said once it is open
-  Looks looks;
-  Then next;
+  std::map<std::string, std::string> last_sounds;  // of the first animation, when this item came last
 
-  Joint plays(std::string name, std::string sound = "") && {
-    return played.push_back({std::move(name), std::move(sound)}), std::move(*this);
-  }
-  Joint says(std::string id) && { return remark = std::move(id), std::move(*this); }
-  Joint then(Then run) && { return next = std::move(run), std::move(*this); }
-  template <class... More>
-  Joint hides(More... names) && {
-    return hidden = Names{names...}, std::move(*this);
-  }
-  template <class... More>
-  Joint end(const More&... more) && {
-    return looks = Join({}, more...), std::move(*this);
+  Joint sounds(const std::string& last_item, std::string sound) && {
+    return last_sounds[last_item] = std::move(sound), Me();
   }
 };
 template <class... More>
@@ -165,6 +224,9 @@ struct Note {
   std::string remark;       // said when it is open
   std::string voice;        // reads it, the first time only
   std::string taken_along;  // reading it also takes this item
+  std::string event;        // done by reading it: "clk_note2"
+  std::string new_place;    // where it lies once that is done: an object of the place
+  std::string mark;         // it is folded until the open page is pressed, which is remembered by this
   int pages = 1;            // `spr_<zone>_<note>_big_1` and so on, when it has several
   Names held;               // events of what lies on the open note
   Point from;               // a note that holds something: where it grows from
@@ -172,6 +234,9 @@ struct Note {
   Note says(std::string id) && { return remark = std::move(id), std::move(*this); }
   Note spoken(std::string sound) && { return voice = std::move(sound), std::move(*this); }
   Note takes(std::string item) && { return taken_along = std::move(item), std::move(*this); }
+  Note read_as(std::string event_name) && { return event = std::move(event_name), std::move(*this); }
+  Note then_lies(std::string object) && { return new_place = std::move(object), std::move(*this); }
+  Note unfolds(std::string remembered_as) && { return mark = std::move(remembered_as), std::move(*this); }
   Note leaves(int count) && { return pages = count, std::move(*this); }
   template <class... More>
   Note holds(Point grows_from, More... events) && {
@@ -226,22 +291,32 @@ struct Search {
 };
 inline Search search() { return {}; }
 
-// What follows an event that is no step: a won puzzle, a video seen. It runs at once when the event happens,
-// and again when a saved game is rebuilt.
+// What follows when all of these events are done, wherever that happens: a won puzzle, a video seen, a use in
+// another zone. It runs at once when the last one happens, and again when a saved game is rebuilt.
 struct Reaction {
-  std::string event;
-  std::string pressed;  // what the hint points at for it, if anything
+  Names events;
+  std::string pressed;  // what the hint points at for the event, if anything: it is done here, by a press
+  Names brought;        // items that come to light: taken, unless they have been
   Looks looks;
   Then next;
 
   Reaction at(std::string thing) && { return pressed = std::move(thing), std::move(*this); }
   Reaction then(Then run) && { return next = std::move(run), std::move(*this); }
   template <class... More>
+  Reaction yields(More... items) && {
+    return brought = Names{items...}, std::move(*this);
+  }
+  template <class... More>
   Reaction end(const More&... more) && {
     return looks = Join({}, more...), std::move(*this);
   }
 };
-Reaction on(std::string event);
+template <class... More>
+Reaction on(More... events) {
+  Reaction made;
+  made.events = Names{events...};
+  return made;
+}
 
 // A thing to press that is no step of its own: it costs nothing and leaves its event to what it runs.
 struct Spot {
@@ -250,13 +325,33 @@ struct Spot {
 };
 Spot spot(std::string name, Then run);
 
+// A sound that a place has: hum("water") is always heard there, until or from an event on. For a zone it is
+// `aud_zz_<zone>_env`, for a room a second sound under its own, `aud_rm_<room>_water_env`. A sound by its
+// full path is music, and takes the place of the ambient tracks.
+struct Hum {
+  std::string name;
+  Names begins, ends;  // all of these are done
+
+  template <class... More>
+  Hum from(More... events) && {
+    return begins = Names{events...}, std::move(*this);
+  }
+  template <class... More>
+  Hum until(More... events) && {
+    return ends = Names{events...}, std::move(*this);
+  }
+};
+Hum hum(std::string name = "");
+
 // A place: a zoom zone, the close-up of an openable item, or the room's own view. When all that can be done
 // in a close-up is done, it closes for good, unless it `stays`.
 struct Place {
   std::string name;
   std::string item;  // the openable item that opens into it: "inv_bar1"
   bool stays_open = false;
-  std::string hum_ends;  // the place has a sound of its own until this is done
+  bool has_frame = true;
+  Point button;  // without a frame: where the button that closes it stands
+  std::vector<Hum> hums;
   std::vector<Step> steps;
   std::vector<Joint> joints;
   std::vector<Note> notes;
@@ -265,14 +360,15 @@ struct Place {
   std::vector<Search> searches;
 
   Place stays() && { return stays_open = true, std::move(*this); }
-  Place hums_until(std::string event) && { return hum_ends = std::move(event), std::move(*this); }
+  Place frameless(Point button_at) && { return has_frame = false, button = button_at, std::move(*this); }
 
-  void Add(Step part) { steps.push_back(std::move(part)); }
-  void Add(Joint part) { joints.push_back(std::move(part)); }
+  void Add(Step part) { steps.push_back(Settled(std::move(part))); }
+  void Add(Joint part) { joints.push_back(Settled(std::move(part))); }
   void Add(Note part) { notes.push_back(std::move(part)); }
   void Add(Reaction part) { reactions.push_back(std::move(part)); }
   void Add(Spot part) { spots.push_back(std::move(part)); }
   void Add(Search part) { searches.push_back(std::move(part)); }
+  void Add(Hum part) { hums.push_back(std::move(part)); }
 };
 template <class... Parts>
 Place zone(std::string name, Parts... parts) {
@@ -292,56 +388,70 @@ Place openable(std::string item, Parts... parts) {
   return made;
 }
 
-// A turn of the story that comes by itself. When the room opens, the first one that is due begins; one that
-// happens in a zone waits until that is open, and begins at once when something done there makes it due.
-struct Turn {
-  std::string event;  // due until this is done. A task, or a word without a "_", is a mark of the room's own
-  Names earlier;      // and once these are
-  std::string zone;   // where it happens; empty: in the room
-  bool in_dark = false;  // the room stays black until it has begun
-  Then run;
+// A turn of the story that comes by itself, as soon as it is due and the player is in its room: as that
+// opens, or after whatever he did there. An open zone closes for it, unless that is where it happens.
+struct Turn : Followed<Turn> {
+  std::string event;           // due until this is done
+  bool is_mark = false;        // which is no event of the chapter, but something that the room remembers
+  Names earlier;               // and once these are
+  std::string zone;            // where it happens; empty: in the room
+  bool in_dark = false;        // the room stays black until it has begun
+  bool is_opening = false;     // nothing can be done in the room before it
+  std::vector<Played> played;  // animations of the place that it consists of
+  std::string film;            // or a story video
+  Voice voice = Voice::None;
+  Then own;  // or whatever this does: that says itself when it is done, and what follows
 
-  Turn after(std::string event_done) && { return earlier.push_back(std::move(event_done)), std::move(*this); }
-  Turn opening(std::string name) && { return zone = std::move(name), std::move(*this); }
-  Turn dark() && { return in_dark = true, std::move(*this); }
+  template <class... More>
+  Turn after(More... events) && {
+    return (earlier.push_back(events), ...), Me();
+  }
+  Turn opening(std::string name) && { return zone = std::move(name), Me(); }
+  Turn dark() && { return in_dark = true, Me(); }
+  Turn first() && { return is_opening = true, Me(); }
+  Turn plays(std::string animation, std::string sound = "") && {
+    return played.push_back({std::move(animation), std::move(sound)}), Me();
+  }
 };
-Turn turn(std::string event, Then run);
-// The first visit of a room: Anna's first words there, if any, with one of the pieces of music for arrivals,
-// and the next key task.
-Turn arrival(std::string words, std::string next_task = "", int music = 1);
+Turn turn(std::string event);            // it consists of what it `plays`, and is done then
+Turn turn(std::string event, Then own);  // it is whatever that does
+// One that is no event: the room remembers it by this name.
+Turn moment(std::string name, Then own);
+// The first visit of a room: Anna's first words there, if any, with one of the two pieces of music for
+// arrivals; 0 for none.
+Turn arrival(std::string words = "", int music = 1);
 // A story video of the room, which is dark until it has been seen: "attic1_abduction1" is done as
-// `see_attic1_abduction1`. `then` runs when the room comes back.
-Turn video(const std::string& name, Voice voice = Voice::None, Then then = {});
+// `see_attic1_abduction1`.
+Turn video(const std::string& name, Voice voice = Voice::None);
 
 // A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
 // for each face. It takes its turn when it is due.
-struct Conversation {
+struct Conversation : Followed<Conversation> {
   std::string name;    // "corey1_1"
   Names looks;         // the speaker's face, line by line
   int questions = 0;   // that may be asked then: `str_<room>_<name>_question_1`, answered by `..._answer_1`
   Names gifts;         // held out with the last line
   Names earlier;       // not before these events are done
   std::string figure;  // who stands in the room, and leaves it while the conversation lasts
-  std::string next_task;   // that comes of it
-  std::string soundtrack;  // the ambient music stays away from it for so long
-  double soundtrack_seconds = 0;
 
   std::string Speaker() const { return name.substr(0, name.find_first_of("0123456789")); }
 
   // Everybody who speaks, the first one first.
   Names Speakers() const;
 
-  Conversation answers(int count) && { return questions = count, std::move(*this); }
-  Conversation gives(std::string item) && { return gifts.push_back(std::move(item)), std::move(*this); }
-  Conversation after(std::string event) && { return earlier.push_back(std::move(event)), std::move(*this); }
-  Conversation instead_of(std::string object) && { return figure = std::move(object), std::move(*this); }
-  Conversation task(std::string id) && { return next_task = std::move(id), std::move(*this); }
-  Conversation music(std::string path, double seconds) && {
-    return soundtrack = std::move(path), soundtrack_seconds = seconds, std::move(*this);
+  Conversation answers(int count) && { return questions = count, Me(); }
+  template <class... More>
+  Conversation gives(More... items) && {
+    return gifts = Names{items...}, Me();
   }
   template <class... More>
+  Conversation after(More... events) && {
+    return (earlier.push_back(events), ...), Me();
+  }
+  Conversation instead_of(std::string object) && { return figure = std::move(object), Me(); }
+  template <class... More>
   Conversation faces(More... each) && {
-    return looks = Names{each...}, std::move(*this);
+    return looks = Names{each...}, Me();
   }
 };
 Conversation talk(std::string name);
@@ -365,12 +475,6 @@ struct Tip {
 };
 Tip tip(std::string page);
 
-// A second sound of a room, always there under its own: under("water") is `aud_rm_<room>_water_env`.
-struct Undertone {
-  std::string name;
-};
-inline Undertone under(std::string sound) { return {std::move(sound)}; }
-
 // Rooms that can't be reached any more once this one has been entered.
 struct Behind {
   Names rooms;
@@ -378,6 +482,15 @@ struct Behind {
 template <class... More>
 Behind closes(More... rooms) {
   return {Names{rooms...}};
+}
+
+// Things that lie in the bag when the chapter begins; pieces too. Their `get_` events are done with it.
+struct Luggage {
+  Names items;
+};
+template <class... More>
+Luggage brings(More... items) {
+  return {Names{items...}};
 }
 
 struct Room {
@@ -388,14 +501,14 @@ struct Room {
   std::vector<Conversation> talks;
   std::vector<Tip> tips;
   Names closed_behind;
-  std::string undertone;
+  Names luggage;
 
   void Add(Conversation part);
   void Add(Place part) { zones.push_back(std::move(part)); }
   void Add(Turn part) { turns.push_back(std::move(part)); }
   void Add(Tip part) { tips.push_back(std::move(part)); }
-  void Add(Undertone part) { undertone = std::move(part.name); }
   void Add(Behind part) { closed_behind = std::move(part.rooms); }
+  void Add(Luggage part) { luggage = std::move(part.items); }
   template <class Part>
   void Add(Part part) {
     view.Add(std::move(part));

@@ -153,7 +153,7 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
 // --- Volumes
 
 void Sound::EnterScene(const std::string& name) {
-  const std::string ambience = "audio/" + game_.chapter.name + "/env/aud_" + name + "_env";
+  const std::string ambience = "audio/" + game_.chapter.Home() + "/env/aud_" + name + "_env";
   StopMusEnv();
   ChangeEnv(ambience, true);
   PlayAudio("mus", kSceneMusic, true, 1);
@@ -191,7 +191,7 @@ void Sound::Effect(const std::string& name) {
   if (name.starts_with("audio/")) {
     PlayAudio("sfx", name);
   } else if (!name.empty() && name.find('/') == std::string::npos) {
-    PlayAudio("sfx", "audio/" + game_.chapter.name + "/sfx/" + name);
+    PlayAudio("sfx", "audio/" + game_.chapter.Home() + "/sfx/" + name);
   }
 }
 

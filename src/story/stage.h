@@ -34,6 +34,16 @@ class Stage {
   void Add(story::Room room);
   // Build the chapter's openable items. They are at hand in every room.
   void Add(std::vector<story::Place> openables);
+  // Conversations that wait for a press on a button of the bar, in whatever room.
+  void Add(std::vector<story::Conversation> calls);
+  // Code of its own lets the player do this, too. `hint` says where, for whoever wants to point at it.
+  void AddStep(const ProgressRow& step, const HintRecord& hint = {});
+  // An item that no pick-up yields: it comes with that event.
+  void AddSource(const std::string& item, const std::string& event) { sources_[item] = event; }
+  // Lay the chapter's way through all that: what each event needs follows from the declarations.
+  void Arrange(const story::Names& walkthrough);
+  // The chapter begins for this player: what he brings is in the bag.
+  void PackBag();
 
   // Play a scene animation with its sound. A hidden one becomes visible; a missing one ends at once.
   void AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound = "");
@@ -44,15 +54,19 @@ class Stage {
   // Begin the next turn of the story that is due where the player is. Where there is none, the tutorial may
   // speak.
   void GoOn();
+  // Something was done, or is over: the story goes on as soon as nothing else is under way.
+  void Stir();
+  // Say and do what follows. `then` runs once a task that it brings has been read.
+  void Follow(const story::Sequel& sequel, std::function<void()> then = {});
+  // The conversation that waits for a press on the button; null for none.
+  const story::Conversation* DueCall() const;
+  void TakeCall();
   // Nothing else goes on now: let the tutorial say what is due where the player is.
   void GiveTip();
 
   // The marks that a room keeps of its first visit, in the record of `opn_<room>`.
   void SetMark(const std::string& room, const std::string& mark);
   bool HasMark(const std::string& room, const std::string& mark) const;
-
-  // A step of the walkthrough by its event: where it is done, and what must be done before.
-  ProgressRow MakeRow(const std::string& event) const;
 
   std::map<std::string, HintRecord> hint;
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
@@ -82,6 +96,10 @@ class Stage {
     std::string Copy(const std::string& thing) const {
       return "spr_" + (room ? room->name + "_" + place->name : place->item) + "_" + thing;
     }
+    // What is dragged for a use: the thing in the bag, or the one that lies there.
+    std::string Dragged(const story::Step& step) const {
+      return step.is_loose ? Object("spr", step.item) : "inv_" + step.Used();
+    }
   };
   struct Located {
     Site site;
@@ -90,6 +108,7 @@ class Stage {
 
   // Building.
   void Build(const std::vector<Site>& sites);
+  void BindLuggage(const story::Room& room);
   void MakeIcon(const Site& site);
   void MakeObjects(const Site& site);
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
@@ -100,11 +119,13 @@ class Stage {
   void BindGet(const Site& site, const story::Step& step);
   void BindUse(const Site& site, const story::Step& step);
   void BindClick(const Site& site, const story::Step& step);
+  void GiveBack(const story::Step& step);
+  void BindLoose(const Site& site, const story::Step& step);
   void BindSpot(const Site& site, const story::Spot& spot);
   void BindReaction(const Site& site, const story::Reaction& reaction);
   void BindZone(const Site& site);
-  void BindHum(const Site& site);
   void BindNote(const Site& site, const story::Note& note);
+  void BindTurn(const story::Room& room, const story::Turn& turn);
   void BindLifecycle(const story::Room& room);
   void MarkGate(const std::string& gate);
   void SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
@@ -118,11 +139,24 @@ class Stage {
   void ApplyJoints(const Site& site, const std::string& item);
   void CheckPlace(const Site& site);
 
+  // The way.
+  ProgressRow MakeRow(const std::string& event);
+  ProgressRow StepRow(const Located& located) const;
+  ProgressRow SceneRow(const std::string& event);
+  story::Names Causes(const story::Place& place,
+                      const std::function<bool(const story::Look&)>& is_cause) const;
+  story::Names BeginningsOf(const std::string& scene) const;
+  story::Names NeedsOf(const Site& site, const std::string& event, const std::string& name) const;
+  story::Names SourcesOf(const std::string& item) const;
+  story::Names BringersOf(const story::Place& place, const std::string& item) const;
+  std::string OpeningOf(const story::Room& room) const;
+
   // Playing.
   void Fire(const Site& site, const std::string& event);
-  void TakeAlong(const story::Step& step);
+  void TakeAlong(const story::Names& items);
   bool Drop(const Site& site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
+  Task PlayAct(Site site, const story::Names& hidden, std::vector<story::Played> played);
   void Finish(const Site& site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);
   Task PlayIdle(Site site, const story::Step& step);
@@ -130,8 +164,13 @@ class Stage {
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
+  const story::Room* CurrentRoom() const;
   const story::Turn* DueTurn(const story::Room& room, const std::string& zone = "") const;
-  bool BeginTurn(const story::Room& room, const std::string& zone);
+  bool BeginTurn();
+  bool IsQuiet() const;
+  Task PlayTurn(const story::Room& room, const story::Turn& turn);
+  void Hum();
+  bool IsHumming(const story::Hum& hum) const;
   void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   bool IsJointDone(const story::Joint& joint) const;
@@ -144,11 +183,17 @@ class Stage {
   Game& game_;
   std::vector<std::unique_ptr<const story::Room>> rooms_;
   std::vector<std::unique_ptr<const story::Place>> openables_;
-  std::map<std::string, Located> steps_;                    // by event
+  std::vector<std::unique_ptr<const story::Conversation>> calls_;
+  std::map<std::string, Located> steps_;         // by event
+  std::map<std::string, std::string> sources_;   // items that come with an event
+  std::map<std::string, ProgressRow> own_rows_;  // of steps that code of its own lets the player do
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
   std::vector<std::unique_ptr<MiniSearch>> searches_;
   std::vector<std::string> faults_;
   std::string under_way_;
+  std::string begun_;  // the turn that began last, since the room was entered
+  bool is_stirred_ = false;
+  std::set<std::string> humming_;  // the sounds of places that can be heard
 };

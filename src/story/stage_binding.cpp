@@ -22,14 +22,15 @@ void Stage::Bind(const Site& site) {
   for (const Reaction& reaction : site.place->reactions) BindReaction(site, reaction);
   if (site.IsZone()) BindZone(site);
   if (!site.Zone().empty()) {
-    game_.modules[site.Zone()].close = [this, site] {
+    game_.modules[site.Zone()].close += [this, site] {
       for (const Note& note : site.place->notes) {
         if (!note.held.empty()) ShutHolder(site, note);
       }
-      if (site.IsZone()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
+      Hum();
+      if (!site.IsZone()) return Stir();
+      if (!BeginTurn()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
     };
   }
-  if (!site.place->hum_ends.empty()) BindHum(site);
   for (const Search& search : site.place->searches) {
     hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
@@ -43,44 +44,51 @@ void Stage::BindSpot(const Site& site, const Spot& spot) {
 }
 
 void Stage::BindReaction(const Site& site, const Reaction& reaction) {
-  game_.events.AddSubscriber(
-      reaction.event,
-      [this, site, &reaction] {
-        if (!game_.progress.IsEventDone(reaction.event)) return;
-        Apply(site, reaction.looks);
-        if (reaction.next) reaction.next(game_);
-        CheckPlace(site);
-      },
-      site.Owner());
-  if (reaction.pressed.empty()) return;
-  HintRecord record = MakeHint(site, "click");
-  record.clk_obj = reaction.pressed;
-  hint[reaction.event] = record;
-}
-
-// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done.
-void Stage::BindZone(const Site& site) {
-  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
-  game_.modules[site.Zone()].open = [this] { GoOn(); };
-  if (site.place->stays_open) return;
-  std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
-  for (const Step& step : site.place->steps) events.push_back(step.Event());
-  for (const Reaction& reaction : site.place->reactions) events.push_back(reaction.event);
-  if (!site.place->searches.empty()) events.push_back("win_" + site.place->name + "ho");
-}
-
-// The sound of a place is heard while one is there, until what makes it is gone.
-void Stage::BindHum(const Site& site) {
-  const std::string sound = "audio/" + game_.chapter.name + "/env/aud_" + site.Zone() + "_env",
-                    &end = site.place->hum_ends;
-  const auto stop = [this, sound] { game_.story.sound.StopAudio("env", sound); };
-  Module& zone = game_.modules[site.Zone()];
-  zone.open = [this, sound, end, open = zone.open] {
-    if (!game_.progress.IsEventDone(end)) game_.story.sound.PlayAudio("env", sound, true);
-    open();
+  const auto react = [this, site, &reaction] {
+    const bool is_due =
+        std::all_of(reaction.events.begin(), reaction.events.end(),
+                    [this](const std::string& event) { return game_.progress.IsEventDone(event); });
+    if (!is_due) return;
+    Apply(site, reaction.looks);
+    TakeAlong(reaction.brought);
+    if (reaction.next) reaction.next(game_);
+    CheckPlace(site);
   };
-  zone.pre_close = stop;
-  game_.events.AddSubscriber(end + "_beg", stop, site.Owner());
+  for (const std::string& event : reaction.events) {
+    game_.events.AddSubscriber(event, react, site.Owner());
+    game_.events.AddSubscriber(event + "_end", react, site.Owner());  // as a use or a click tells it
+    if (reaction.pressed.empty()) continue;
+    HintRecord record = MakeHint(site, "click");
+    record.clk_obj = reaction.pressed;
+    hint[event] = record;
+  }
+}
+
+// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done;
+// what only answers to somewhere else doesn't keep it open.
+void Stage::BindZone(const Site& site) {
+  const Place& zone = *site.place;
+  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
+  if (!zone.has_frame) game_.zones.SetWay(site.Zone(), {.button = zone.button});
+  game_.modules[site.Zone()].open += [this] {
+    Hum();
+    GoOn();
+  };
+  if (zone.stays_open) return;
+  std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
+  for (const Step& step : zone.steps) events.push_back(step.Event());
+  for (const Note& note : zone.notes) {
+    if (!note.event.empty()) events.push_back(note.event);
+  }
+  for (const Turn& turn : site.room->turns) {
+    if (turn.zone == zone.name && !turn.is_mark) events.push_back(turn.event);
+  }
+  for (const Reaction& reaction : zone.reactions) {
+    for (const std::string& event : reaction.events) {
+      if (!reaction.pressed.empty() || event == "win_" + zone.name) events.push_back(event);
+    }
+  }
+  if (!zone.searches.empty()) events.push_back("win_" + zone.name + "ho");
 }
 
 HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {
@@ -138,16 +146,27 @@ void Stage::BindUse(const Site& site, const Step& step) {
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const Note* const holder = HolderOf(site, event);
   HintRecord record = MakeHint(site, "use");
-  record.use_obj = "inv_" + step.item;
+  record.use_obj = site.Dragged(step);
   record.use_place = holder ? site.Object("spr", holder->name) : place;
   hint[event] = record;
-  game_.modules[site.Scene()].use[step.item].push_back([this, site, &step] { return Drop(site, step); });
+  if (step.is_loose) {
+    BindLoose(site, step);
+  } else {
+    game_.modules[site.Scene()].use[step.Used()].push_back([this, site, &step] { return Drop(site, step); });
+  }
 
   const bool has_rest = std::any_of(step.looks.begin(), step.looks.end(), [&](const Look& look) {
     return look.name == event && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
   });
   SubscribePhases(
-      site, event, [this, &step] { game_.interface.inventory.DeleteObject("inv_" + step.item); },
+      site, event,
+      [this, site, &step] {
+        if (step.is_loose) {
+          game_.scene[site.Dragged(step)].Delete();
+        } else if (!step.stays_in_bag) {
+          game_.interface.inventory.DeleteObject(site.Dragged(step));
+        }
+      },
       [this, site, &step, place] {
         game_.scene[place].Delete();
         game_.scene[site.Object("anm", step.item + "_idle")].Delete();
@@ -156,8 +175,29 @@ void Stage::BindUse(const Site& site, const Step& step) {
         if (!has_rest) Apply(site, rest(step.Event()));
         Apply(site, step.looks);
         ApplyJoints(site, step.item);
+        GiveBack(step);
         CheckPlace(site);
       });
+}
+
+void Stage::GiveBack(const Step& step) {
+  if (!step.given_back.empty()) game_.interface.inventory.AddObject("inv_" + step.given_back, "");
+}
+
+// A thing that never comes into the bag is dragged from where it lies, and lies there again when it was put
+// down anywhere else.
+void Stage::BindLoose(const Site& site, const Step& step) {
+  const std::string thing = site.Dragged(step);
+  Object* const object = game_.scene.Find(thing);
+  if (!object) return Fault("no place for " + thing);
+  game_.scene[thing].Draggable(true).OnHover(HoverCursor(game_, CURSOR_GET));
+  object->on.drop = [this, site, &step, thing, home = object->position] {
+    constexpr double kHomeSeconds = 0.3;
+    if (!game_.interface.IsLocked() && Drop(site, step)) return;
+    game_.scene.Animate(
+        thing, Property::Position,
+        {{0, Curve::Smooth, game_.scene[thing]->position}, {kHomeSeconds, Curve::Smooth, home}});
+  };
 }
 
 void Stage::BindClick(const Site& site, const Step& step) {
@@ -173,6 +213,7 @@ void Stage::BindClick(const Site& site, const Step& step) {
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
       [this, site, &step] {
         Apply(site, step.looks);
+        GiveBack(step);
         CheckPlace(site);
       });
 }
@@ -199,20 +240,38 @@ void Stage::BindNote(const Site& site, const Note& note) {
 void Stage::BindLifecycle(const Room& room) {
   const std::string scene_name = "rm_" + room.name;
   Module& module = game_.modules[scene_name];
-  module.pre_open = [this, &room, scene_name] {
+  module.pre_open += [this, &room, scene_name] {
     const Turn* const due = DueTurn(room);
     const float light = due && due->in_dark ? 0 : 1;
     game_.scene[scene_name].Colour({light, light, light});
   };
-  module.open = [this, &room] { Open(room); };
+  module.open += [this, &room] { Open(room); };
   for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
     BindGate(game_, gate);
-    if (!gate.starts_with("grm_")) MarkGate(gate);
+    if (gate.starts_with("grm_")) {
+      hint.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),
+                   {.type = "click", .clk_obj = gate, .room = scene_name}});
+    } else {
+      MarkGate(gate);
+    }
   }
+  for (const Turn& turn : room.turns) BindTurn(room, turn);
   game_.events.AddSubscriber(
       "update_game_mode_" + room.name, [this, &room] { RefreshSparkles(room); }, scene_name);
   game_.events.AddSubscriber(
       "opn_" + room.name, [] {}, scene_name);
+}
+
+// It comes by itself: the hint only has to lead there.
+void Stage::BindTurn(const Room& room, const Turn& turn) {
+  if (turn.is_mark || hint.contains(turn.event)) return;
+  const std::string scene = "rm_" + room.name;
+  HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
+  if (!turn.zone.empty()) {
+    record.zz = record.clk_obj = "zz_" + turn.zone;
+    record.zz_gate = "gzz_" + room.name + "_" + turn.zone;
+  }
+  hint[turn.event] = record;
 }
 
 // What is worth a closer look twinkles in the upper part of its gate.

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "interface/cursors.h"
+#include "runtime/json.h"
 #include "runtime/log.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -37,12 +38,13 @@ void Stage::Add(Room declared) {
   std::vector<Site> sites{{&room, &room.view}};
   for (const Place& zone : room.zones) sites.push_back({&room, &zone});
   Build(sites);
+  BindLuggage(room);
   for (const Conversation& talk : room.talks) BindTalk(game_, room.name, talk);
   BindLifecycle(room);
 }
 
 void Stage::Add(std::vector<Place> declared) {
-  const std::string& chapter = game_.chapter.name;
+  const std::string& chapter = game_.chapter.Home();
   const std::string closed = chapter + "_inv_deploy";
   LoadSceneFile(game_.scene, game_.app.pictures,
                 game_.app.assets + "/levels/" + chapter + "/inv/openables.xml");
@@ -62,12 +64,56 @@ void Stage::Add(std::vector<Place> declared) {
   });
 }
 
+void Stage::Add(std::vector<Conversation> declared) {
+  for (Conversation& call : declared) {
+    calls_.push_back(std::make_unique<const Conversation>(std::move(call)));
+    const std::string scene = game_.chapter.Home() + "_inv";
+    BindTalk(game_, scene, *calls_.back());
+    // It can be taken anywhere.
+    hint["dlg_" + scene + "_" + calls_.back()->name] = {.type = "click", .clk_obj = "int_button_skull"};
+  }
+}
+
+void Stage::AddStep(const ProgressRow& step, const HintRecord& where) {
+  own_rows_[step.event] = step;
+  if (!where.type.empty()) hint[step.event] = where;
+}
+
+// The bag is filled by handlers of events that are done before anything else. A chapter without a film at its
+// beginning has begun with that.
+void Stage::PackBag() {
+  const std::string begun = "beg_" + game_.chapter.Home();
+  if (game_.progress.HasRecord(begun) && !hint.contains(begun)) game_.progress.EventRecord(begun)["done"] = 1;
+  for (const auto& room : rooms_) {
+    for (const std::string& item : room->luggage) game_.progress.EventRecord("get_" + item)["done"] = 1;
+  }
+}
+
+void Stage::BindLuggage(const Room& room) {
+  for (const std::string& item : room.luggage) {
+    const std::string event = "get_" + item;
+    if (steps_.contains(event)) continue;
+    const std::string whole = item.substr(0, item.rfind('_'));
+    const bool is_piece = item.find('_') != std::string::npos && pieces_.contains(whole);
+    if (is_piece) {
+      pieces_[whole].push_back(event);
+      MakePieces(whole);
+    }
+    game_.events.AddSubscriber(event, [this, item = is_piece ? whole : item, is_piece] {
+      game_.interface.inventory.AddObject("inv_" + item, "");
+      if (is_piece) UpdateCount(item);
+    });
+  }
+}
+
 void Stage::Build(const std::vector<Site>& sites) {
   for (const Site& site : sites) {
     for (const Step& step : site.place->steps) {
       steps_[step.Event()] = {site, &step};
-      if (!step.whole.empty()) pieces_[step.whole].push_back(step.Event());
+      if (step.kind == Step::Kind::Get && !step.whole.empty()) pieces_[step.whole].push_back(step.Event());
     }
+    for (const Search& search : site.place->searches)
+      AddSource(search.item, "win_" + site.place->name + "ho");
   }
   for (const Site& site : sites) MakeObjects(site);
   for (const Site& site : sites) {

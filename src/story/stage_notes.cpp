@@ -17,7 +17,7 @@ void Stage::ReadNote(const Site& site, const Note& note) {
   game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
   if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
     SetMark(site.room->name, note.voice);
-    game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.name + "/voc/" + note.voice);
+    game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + note.voice);
   }
 }
 

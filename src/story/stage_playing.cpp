@@ -32,26 +32,32 @@ void Stage::Take(const std::string& event, bool forced) {
   } else {
     GetObjectSfx(game_);
   }
-  if (!located->step->remark.empty()) ShowBbt(game_, located->step->remark);
-  if (located->step->next) located->step->next(game_);
-  TakeAlong(*located->step);
+  Follow(located->step->sequel);
+  TakeAlong(located->step->taken_along);
+  TakeAlong(located->step->brought);
 }
 
-// What lies with it or is in the way comes along, whatever the energy gate answers.
-void Stage::TakeAlong(const Step& step) {
-  const std::string event = "get_" + step.taken_along;
-  if (!step.taken_along.empty() && !game_.progress.IsEventDone(event)) Take(event, true);
+// What lies with it or is in the way comes along, whatever the energy gate answers. A note that is in the way
+// counts as read.
+void Stage::TakeAlong(const Names& items) {
+  for (const std::string& item : items) {
+    if (steps_.contains("get_" + item)) {
+      if (!game_.progress.IsEventDone("get_" + item)) Take("get_" + item, true);
+    } else if (!game_.progress.IsEventDone(item)) {
+      game_.complete(item);
+    }
+  }
 }
 
 bool Stage::IsReady(const Step& step) const {
-  const auto pieces = pieces_.find(step.item);
+  const auto pieces = pieces_.find(step.Used());
   return pieces == pieces_.end() ||
          std::all_of(pieces->second.begin(), pieces->second.end(),
                      [this](const std::string& event) { return game_.progress.IsEventDone(event); });
 }
 
 bool Stage::Drop(const Site& site, const Step& step) {
-  const std::string event = step.Event(), item = "inv_" + step.item;
+  const std::string event = step.Event(), item = site.Dragged(step);
   if (game_.progress.IsEventDone(event) || !IsReady(step)) return false;
   const Note* const holder = HolderOf(site, event);
   const std::string place = site.Object("obj", event);
@@ -72,6 +78,16 @@ bool Stage::Drop(const Site& site, const Step& step) {
   return true;
 }
 
+// What an action shows beside its own animation: what was in the way goes, and the rest is played in turn.
+Task Stage::PlayAct(Site site, const Names& hidden, std::vector<Played> played) {
+  for (const std::string& thing : hidden) {
+    for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
+  }
+  for (const Played& next : played) {
+    co_await game_.Play(site.Object("anm", next.animation), next.sound);
+  }
+}
+
 Task Stage::PlayUse(Site site, const Step& step) {
   const std::string event = step.Event();
   under_way_ = event;
@@ -79,12 +95,15 @@ Task Stage::PlayUse(Site site, const Step& step) {
   game_.interface.blackbartext.Hide();  // what was wrong here is put right
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
-  TakeAlong(step);
+  TakeAlong(step.taken_along);
   if (step.silence > 0) game_.story.sound.PauseMusEnv(step.silence);
   game_.Lock(true);
+  Hum();
   // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
   const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
   co_await game_.Play(site.Object("anm", event), sound);
+  Task shown = PlayAct(site, step.hidden, step.played);
+  co_await shown;
 
   std::vector<const Joint*> completed;
   for (const Joint& joint : site.place->joints) {
@@ -96,19 +115,18 @@ Task Stage::PlayUse(Site site, const Step& step) {
       completed.push_back(&joint);
   }
   for (const Joint* const joint : completed) {
-    for (const std::string& thing : joint->hidden) {
-      for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
-    }
-    for (const Joint::Played& next : joint->played) {
-      co_await game_.Play(site.Object("anm", next.animation), next.sound);
-    }
+    TakeAlong(joint->taken_along);
+    std::vector<Played> played = joint->played;
+    const auto own_sound = joint->last_sounds.find(step.item);
+    if (own_sound != joint->last_sounds.end() && !played.empty()) played.front().sound = own_sound->second;
+    Task opened = PlayAct(site, joint->hidden, played);
+    co_await opened;
   }
   Finish(site, step);
   for (const Joint* const joint : completed) {
-    if (!joint->remark.empty()) ShowBbt(game_, joint->remark);
-    if (joint->next) joint->next(game_);
+    TakeAlong(joint->brought);
+    Follow(joint->sequel);
   }
-  if (site.IsZone()) BeginTurn(*site.room, site.place->name);
 }
 
 // The animation of a use or a click is over: from now on it is done.
@@ -118,8 +136,8 @@ void Stage::Finish(const Site& site, const Step& step) {
   game_.progress.SetEventDone(event);
   under_way_.clear();
   Fire(site, event + "_end");
-  if (!step.remark.empty()) ShowBbt(game_, step.remark);
-  if (step.next) step.next(game_);
+  TakeAlong(step.brought);
+  Follow(step.sequel);
 }
 
 Task Stage::PlayClick(Site site, const Step& step) {
@@ -128,8 +146,11 @@ Task Stage::PlayClick(Site site, const Step& step) {
   under_way_ = event;
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
+  TakeAlong(step.taken_along);
   game_.Lock(true);
   co_await game_.Play(site.Object("anm", event), step.sound_name);
+  Task shown = PlayAct(site, step.hidden, step.played);
+  co_await shown;
   Finish(site, step);
 }
 

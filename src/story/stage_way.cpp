@@ -1,12 +1,100 @@
 #include <algorithm>
 
+#include "shell/game.h"
 #include "shell/names.h"
 #include "story/stage.h"
 
 using namespace story;
 
+// The way through a chapter. It only says in which order things are done; what each needs follows from what
+// the rooms declare.
+
+void Stage::Arrange(const Names& walkthrough) {
+  for (const std::string& event : walkthrough) game_.progress_names.push_back(MakeRow(event));
+  for (const auto& room : rooms_) {
+    for (const std::string& item : room->luggage) {
+      if (!steps_.contains("get_" + item)) game_.progress_names.push_back({"get_" + item, "", {}});
+    }
+  }
+  game_.progress_names = InOrderOfNeed(game_.progress_names);
+}
+
+ProgressRow Stage::MakeRow(const std::string& event) {
+  if (const auto own = own_rows_.find(event); own != own_rows_.end()) return own->second;
+  if (const Located* const located = Find(event)) return StepRow(*located);
+  for (const auto& room : rooms_) {
+    const std::string scene = "rm_" + room->name, opening = "opn_" + room->name;
+    for (const Place& zone : room->zones) {
+      const Site site{room.get(), &zone};
+      for (const Spot& spot : zone.spots) {
+        if (spot.name == event) return {event, scene, NeedsOf(site, event, event)};
+      }
+      for (const Note& note : zone.notes) {
+        if (note.event == event) return {event, scene, NeedsOf(site, event, note.name)};
+      }
+    }
+    for (const Conversation& talk : room->talks) {
+      const auto is_gift = [&event](const std::string& item) { return event == "get_" + item; };
+      if (std::any_of(talk.gifts.begin(), talk.gifts.end(), is_gift)) {
+        return {event, scene, {"dlg_" + room->name + "_" + talk.name}};
+      }
+    }
+    for (const Turn& turn : room->turns) {
+      if (turn.event != event || turn.is_mark) continue;
+      return {event, scene,
+              event.starts_with("beg_") ? Names{}
+              : turn.earlier.empty()    ? Names{opening}
+                                        : turn.earlier};
+    }
+  }
+  for (const auto& call : calls_) {
+    const std::string taken = "dlg_" + game_.chapter.Home() + "_inv_" + call->name;
+    if (event == taken) return {event, "", call->earlier};
+    for (const std::string& item : call->gifts) {
+      if (event == "get_" + item) return {event, "", {taken}};
+    }
+  }
+  return SceneRow(event);
+}
+
+// What the player comes to, and what he wins.
+ProgressRow Stage::SceneRow(const std::string& event) {
+  const std::string scene = GetObjectName(event);
+  if (event == "beg_" + game_.chapter.Home()) return {event, game_.chapter.start_room, {}};
+  if (event.starts_with("opn_")) {
+    const Names ways = BeginningsOf(scene);
+    const auto exit = [&](const char* kind) {
+      const auto module = game_.modules.find(kind + scene);
+      return module == game_.modules.end() ? "" : module->second.exit_room;
+    };
+    const std::string outside = exit("ho_") + exit("mg_");
+    const bool is_start = "rm_" + scene == game_.chapter.start_room;
+    if (is_start || !ways.empty()) return {event, outside.empty() ? "rm_" + scene : outside, ways};
+  }
+  if (event.starts_with("win_")) {
+    for (const char* kind : {"ho_", "mg_"}) {
+      const auto module = game_.modules.find(kind + scene);
+      if (module != game_.modules.end()) return {event, module->second.exit_room, {"opn_" + scene}};
+    }
+    for (const auto& room : rooms_) {
+      for (const Place& zone : room->zones) {
+        const bool has_search = !zone.searches.empty() && event == "win_" + zone.name + "ho";
+        if (!has_search && scene != zone.name) continue;
+        Names after = has_search ? zone.searches.front().earlier : BeginningsOf(scene);
+        if (after.empty()) after = {OpeningOf(*room)};
+        return {event, "rm_" + room->name, after};
+      }
+    }
+  }
+  // Something declared that it answers to this, and where.
+  if (const auto known = hint.find(event); known != hint.end()) return {event, known->second.room, {}};
+  Fault("nothing leads to " + event);
+  return {event, "", {}};
+}
+
 // The events of a place that have such a look.
-static void AddCauses(const Place& place, const std::function<bool(const Look&)>& is_cause, Names& causes) {
+Names Stage::Causes(const Place& place, const std::function<bool(const Look&)>& is_cause) const {
+  Names causes;
   const auto has_cause = [&](const Looks& looks) {
     return std::any_of(looks.begin(), looks.end(), is_cause);
   };
@@ -14,48 +102,130 @@ static void AddCauses(const Place& place, const std::function<bool(const Look&)>
     if (has_cause(step.looks)) causes.push_back(step.Event());
   }
   for (const Reaction& reaction : place.reactions) {
-    if (has_cause(reaction.looks)) causes.push_back(reaction.event);
+    if (has_cause(reaction.looks))
+      causes.insert(causes.end(), reaction.events.begin(), reaction.events.end());
   }
   for (const Joint& joint : place.joints) {
     if (!has_cause(joint.looks)) continue;
     for (const std::string& item : joint.items) causes.push_back("use_" + item);
   }
+  return causes;
 }
 
-// What a step needs: its item, and whatever frees its place or opens the zone. Where nothing does, the room
-// must have opened.
-ProgressRow Stage::MakeRow(const std::string& event) const {
-  const Located* const located = Find(event);
-  if (!located) return {event, "", {}};
-  const Site& site = located->site;
-  const Step& step = *located->step;
+// What takes the player to a scene, or begins the puzzle of a zone.
+Names Stage::BeginningsOf(const std::string& scene) const {
+  const auto leads = [&scene](const Sequel& sequel) {
+    return sequel.next_room == scene || sequel.mini_game == scene;
+  };
+  for (const auto& room : rooms_) {
+    for (const Turn& turn : room->turns) {
+      if (leads(turn.sequel)) return {turn.event};
+    }
+    for (const Conversation& talk : room->talks) {
+      if (leads(talk.sequel)) return {"dlg_" + room->name + "_" + talk.name};
+    }
+    std::vector<const Place*> places{&room->view};
+    for (const Place& zone : room->zones) places.push_back(&zone);
+    for (const Place* const place : places) {
+      for (const Step& step : place->steps) {
+        if (leads(step.sequel)) return {step.Event()};
+      }
+      for (const Joint& joint : place->joints) {
+        if (!leads(joint.sequel)) continue;
+        Names uses;
+        for (const std::string& item : joint.items) uses.push_back("use_" + item);
+        return uses;
+      }
+    }
+  }
+  for (const auto& room : rooms_) {
+    for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room->name + "_gates")) {
+      const std::string target = GetObjectName(GetObjectName(gate));
+      if (target != scene || gate.starts_with("gzz_")) continue;
+      Names causes = Causes(room->view, [&gate](const Look& look) {
+        return look.verb == Look::Verb::Opens && look.name == gate;
+      });
+      for (const Place& zone : room->zones) {
+        const Names more = Causes(
+            zone, [&gate](const Look& look) { return look.verb == Look::Verb::Opens && look.name == gate; });
+        causes.insert(causes.end(), more.begin(), more.end());
+      }
+      return causes.empty() ? Names{"opn_" + room->name} : causes;
+    }
+  }
+  return {};
+}
+
+// An item may come in pieces, lie in the bag from the start, be taken or given, or be the prize of a search.
+Names Stage::SourcesOf(const std::string& item) const {
+  if (const auto pieces = pieces_.find(item); pieces != pieces_.end()) return pieces->second;
+  if (steps_.contains("get_" + item)) return {"get_" + item};
+  if (const auto source = sources_.find(item); source != sources_.end()) return {source->second};
+  return {"get_" + item};
+}
+
+// A room that begins in the dark opens for play when that is over.
+std::string Stage::OpeningOf(const Room& room) const {
+  std::string opening = "opn_" + room.name;
+  for (const Turn& turn : room.turns) {
+    const bool is_opening = turn.is_opening || (turn.in_dark && turn.earlier.empty());
+    if (is_opening && !turn.is_mark) opening = turn.event;
+  }
+  return opening;
+}
+
+// What a step needs: its item, what brings it to light, and whatever frees its place.
+ProgressRow Stage::StepRow(const Located& located) const {
+  const Site& site = located.site;
+  const Step& step = *located.step;
+  const std::string event = step.Event();
   Names after;
+  const auto add = [&after](const Names& more) { after.insert(after.end(), more.begin(), more.end()); };
+  if (step.kind == Step::Kind::Use && !step.is_loose) add(SourcesOf(step.Used()));
+  if (step.kind == Step::Kind::Get) add(BringersOf(*site.place, step.item));
+  const bool is_thing = step.kind == Step::Kind::Get || step.is_loose;
+  const Names needs = NeedsOf(site, event, is_thing ? step.item : event);
+  if (after.empty() || needs != Names{site.room ? OpeningOf(*site.room) : ""}) add(needs);
+  return {event, site.Owner(), after};
+}
+
+// Whatever frees a thing or opens its zone. Where nothing does, the room must have opened.
+Names Stage::NeedsOf(const Site& site, const std::string& event, const std::string& name) const {
+  Names after;
+  const auto add = [&after](const Names& more) { after.insert(after.end(), more.begin(), more.end()); };
   // What lies on a note comes with the note.
   const Note* const holder = HolderOf(site, event);
-  const std::string thing = holder ? holder->name : step.kind == Step::Kind::Get ? step.item : event;
-  if (step.kind == Step::Kind::Use) {
-    const auto pieces = pieces_.find(step.item);
-    after = pieces == pieces_.end() ? Names{"get_" + step.item} : pieces->second;
-  }
-  const auto frees_it = [&](const Look& look) {
+  const std::string thing = holder ? holder->name : name;
+  add(Causes(*site.place, [&](const Look& look) {
     return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
-  };
-  const auto opens_zone = [&](const Look& look) {
-    return look.verb == Look::Verb::Opens && look.name == site.Gate();
-  };
-  AddCauses(*site.place, frees_it, after);
-  if (site.IsZone()) AddCauses(site.room->view, opens_zone, after);
-  if (const std::string arrival = "get_" + GetObjectName(site.place->item); steps_.contains(arrival)) {
-    after.push_back(arrival);
+  }));
+  if (site.IsZone()) {
+    add(Causes(site.room->view,
+               [&](const Look& look) { return look.verb == Look::Verb::Opens && look.name == site.Gate(); }));
   }
-  if (after.empty() && site.room) {
-    // A room that begins in the dark opens for play when that is over.
-    std::string opening = "opn_" + site.room->name;
-    for (const Turn& turn : site.room->turns) {
-      if (!turn.in_dark) break;
-      opening = turn.event;
-    }
-    after.push_back(opening);
+  if (const std::string item = GetObjectName(site.place->item); !item.empty()) {
+    const Names sources = SourcesOf(item);
+    if (steps_.contains(sources.front()) || sources_.contains(item)) add(sources);
   }
-  return {event, site.Owner(), after};
+  if (after.empty() && site.room) after.push_back(OpeningOf(*site.room));
+  return after;
+}
+
+// What brings a thing to light as it ends.
+Names Stage::BringersOf(const Place& place, const std::string& item) const {
+  const auto brings = [&item](const Names& brought) {
+    return std::find(brought.begin(), brought.end(), item) != brought.end();
+  };
+  Names events;
+  for (const Step& step : place.steps) {
+    if (brings(step.brought)) events.push_back(step.Event());
+  }
+  for (const Joint& joint : place.joints) {
+    if (!brings(joint.brought)) continue;
+    for (const std::string& member : joint.items) events.push_back("use_" + member);
+  }
+  for (const Reaction& reaction : place.reactions) {
+    if (brings(reaction.brought)) events.insert(events.end(), reaction.events.begin(), reaction.events.end());
+  }
+  return events;
 }

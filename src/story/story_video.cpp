@@ -35,7 +35,7 @@ void PlayDialogVideo(Game& game, const std::string& video, std::function<void(bo
 }
 
 void StoryVideo::await_suspend(std::coroutine_handle<> waiting) {
-  const std::string folder = "audio/" + game_.chapter.name;
+  const std::string folder = "audio/" + game_.chapter.Home();
   const std::string music = folder + "/mus/aud_vid_" + name_ + "_mus";
   const std::string speech = folder + "/voc/aud_vid_" + name_ + "_voc";
   PlayDialogVideo(game_, "vid_" + name_, [this, waiting, music, speech](bool skipped) {

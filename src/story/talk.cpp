@@ -1,7 +1,9 @@
 #include "story/talk.h"
 
+#include <utility>
+
+#include "shell/app.h"
 #include "shell/game.h"
-#include "story/remarks.h"
 
 namespace {
 
@@ -12,7 +14,7 @@ std::string Gift(const std::string& room, const std::string& item) { return "spr
 // "str_theaterhall1_corey1_1_2" is said by "aud_corey1_1_2_voc".
 std::string VoiceOf(const Game& game, const std::string& text) {
   const std::string name = text.substr(text.find('_', sizeof "str_" - 1) + 1);
-  return "audio/" + game.chapter.name + "/voc/aud_" + name + "_voc";
+  return "audio/" + game.chapter.Home() + "/voc/aud_" + name + "_voc";
 }
 
 void HoldOut(Game& game, const std::string& room, const std::string& item) {
@@ -33,8 +35,10 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   game.interface.InterfaceSetVisible(false);
   game.Lock(true);  // the conversation lies above it
   if (!talk.figure.empty()) game.scene.Fade(talk.figure, 0, kFigureSeconds);
-  if (!talk.soundtrack.empty()) {
-    game.story.sound.PlayAudio("mus", talk.soundtrack, false, 0, talk.soundtrack_seconds);
+  // Its music goes with it, not behind it.
+  story::Sequel sequel = talk.sequel;
+  if (const std::string music = std::exchange(sequel.soundtrack, ""); !music.empty()) {
+    game.story.sound.PlayAudio("mus", music, false, 0, sequel.soundtrack_seconds);
   }
 
   dialog.Open(event, talk.Speakers());
@@ -71,13 +75,9 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   game.complete(event);
   for (const std::string& item : talk.gifts) game.events.CallEventHandler("get_" + item);
   if (!talk.gifts.empty()) GetObjectSfx(game);
-  ShowBbt(game, "bbt_" + room + "_dlg_" + talk.name);
-  const auto go_on = [&game] { game.story.stage.GoOn(); };
-  if (talk.next_task.empty()) {
-    go_on();
-  } else {
-    game.interface.key_tasks.KeyTaskDone(talk.next_task, go_on);
-  }
+  const std::string remark = "bbt_" + room + "_dlg_" + talk.name;
+  if (sequel.remark.empty() && game.app.strings.Has(remark)) sequel.remark = remark;
+  game.story.stage.Follow(sequel, [&game] { game.story.stage.GoOn(); });
 }
 
 void BindTalk(Game& game, const std::string& room, const story::Conversation& talk) {

@@ -64,11 +64,11 @@ void Tutorials::TutorialSetShown(const std::string& page) { Saved()["state"]["pa
 
 bool Tutorials::TutorialShow(const std::string& name) {
   const auto find = [this](const std::string& wanted) {
-    return std::find_if(pages_.begin(), pages_.end(),
+    return std::find_if(tutorial_pages.begin(), tutorial_pages.end(),
                         [&](const TutorialPage& page) { return page.name == wanted; });
   };
   auto page = find(name);
-  if (page == pages_.end()) {
+  if (page == tutorial_pages.end()) {
     Log("there is no tutorial page " + name);
     return false;
   }

@@ -8,15 +8,14 @@
 
 class Game;
 
+extern const std::vector<TutorialPage> tutorial_pages;
+
 // Decides which pages of the tutorial a player sees. Rooms and widgets ask for a page whenever it would fit;
 // each is shown once, if the game's mode has a tutorial, the player wants it, and what it speaks of is there
 // to be seen. The first page that is due waits for the answer to whether any are wanted.
 class Tutorials {
  public:
   explicit Tutorials(Game& game);
-  void Add(const std::vector<TutorialPage>& pages) {
-    pages_.insert(pages_.end(), pages.begin(), pages.end());
-  }
 
   // Ask for a page. True when it comes up.
   bool TutorialShow(const std::string& page);
@@ -32,7 +31,6 @@ class Tutorials {
   void Tutorial_Click(const std::string& button);
 
   Game& game_;
-  std::vector<TutorialPage> pages_;
   std::string waiting_;  // for the player's first answer
   Messages::Subscription click_;
 };

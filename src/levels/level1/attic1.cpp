@@ -64,8 +64,9 @@ Task Way(Game& game) {
 Room attic1() {
   return room(
       "attic1",  //
-      turn("beg_level1", Intro).dark(), video("attic1_abduction1", Voice::Spoken).after("win_homemory1"),
-      turn("zoom", Tour).after("see_attic1_abduction1"),
+      turn("beg_level1", Intro).dark(),
+      video("attic1_abduction1", Voice::Spoken).after("win_homemory1").first(),
+      moment("zoom", Tour).after("see_attic1_abduction1"),
       turn("see_attic1_tutorial", FirstTip).after("see_attic1_abduction1"),
 
       tip("tutorial_page_1"),                        //
@@ -81,8 +82,7 @@ Room attic1() {
       tip("tutorial_collectibles").closing("boxes1"),
 
       get("postersnippet1").says("bbt_attic1_get_postersnippet1"),
-      on("see_attic1_abduction1").at("rm_attic1"),  //
-      on("opn_street1").at("grm_attic1_street1"), on("win_homemory1").end(gone("gho_attic1_homemory1")),
+      on("win_homemory1").end(gone("gho_attic1_homemory1")),
 
       zone("secretaire1",  //
            get("bar1"), get("vinegar1"), get("window1_1").piece_of("window1"),
@@ -100,11 +100,10 @@ Room attic1() {
                .end(uncopy("rust"), gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
            click("vinegar1")
                .sound("aud_zz_entresol1_click_open")
-               .end(gone("clk_vinegar1"), uncopy("doors_close"), copy("doors_open"),
-                    frees("tower1", "window1_2", "note")),
+               .end(gone("clk_vinegar1"), swap("doors"), frees("tower1", "window1_2", "note")),
            use("windrose1")
                .idle("aud_xx_zz_entresol1_box")
-               .end(uncopy("cap_close"), copy("cap_open"), rest("use_windrose1"), frees("colonnade1")),
+               .end(swap("cap"), rest("use_windrose1"), frees("colonnade1")),
            note("note").takes("window1_2").says("bbt_entresol1_note"))
           .stays(),
 
@@ -115,7 +114,7 @@ Room attic1() {
            joint("roller1", "spinner1")
                .says("bbt_boxes1_mmg_boxes1")
                .end(shown("mmg"), frees("mmg", "items"))
-               .then(begins("boxes1")),
+               .begins("boxes1"),
            on("win_boxes1")
                .at("obj_boxes1_button_1")
                .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),
@@ -132,8 +131,7 @@ Room attic1() {
            joint("colonnade1", "window1")
                .hides("door_1", "door_2", "use_window1")
                .plays("doors_open", "aud_zz_dollhouse1_open")
-               .end(gone("door_1", "door_2", "use_window1"), uncopy("doors"), copy("door_left", "door_right"),
-                    rest("doors_open"), frees("doors_open", "mini_ho")),
+               .end(uncopy("doors"), copy("door_left", "door_right"), frees("doors_open", "mini_ho")),
            search()
                .silhouettes(6)
                .starts_after("use_colonnade1", "use_window1")

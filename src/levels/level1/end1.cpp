@@ -26,11 +26,11 @@ void AddEnd(Game& game) {
   const std::string room = "rm_demo";
   game.rooms.Load(room);
   Module& module = game.modules[room];
-  module.pre_open = [&game] {
+  module.pre_open += [&game] {
     game.interface.InterfaceSetVisible(false);
     game.scene["spr_demo_collectors"].Visible(game.app.config.Is("collectors"));
   };
-  module.open = [&game] {
+  module.open += [&game] {
     game.Lock(false);
     game.scene.SetCursor(CURSOR_DEFAULT);
     Json& common = game.record.Common(game.record.current_type());
@@ -38,5 +38,5 @@ void AddEnd(Game& game) {
     common["chapter"] = "level2";
     StartChapter2(game);
   };
-  module.close = [&game] { game.interface.InterfaceSetVisible(true); };
+  module.close += [&game] { game.interface.InterfaceSetVisible(true); };
 }

@@ -5,12 +5,6 @@ using namespace story;
 
 namespace {
 
-// Behind the sweet house Anna has found a portrait of two women.
-void AskForSecondWoman(Game& game) {
-  game.story.stage.SetMark("featshall1", "task_1_5");
-  game.interface.key_tasks.KeyTaskDone("task_1_5");
-}
-
 // In the room's own view too, the balloon has come to the chest.
 void LandBalloon(Game& game) { game.scene["spr_featshall1_travelmap1_air_balloon"].Position({658, 368}); }
 
@@ -21,19 +15,21 @@ void LandBalloon(Game& game) { game.scene["spr_featshall1_travelmap1_air_balloon
 Room featshall1() {
   return room(
       "featshall1",  //
-      arrival("bbt_featshall1_open"), turn("task_1_5", AskForSecondWoman).after("win_hoalexandra1"),
+      arrival("bbt_featshall1_open"), turn("task_1_5").after("win_hoalexandra1").task("task_1_5"),
       on("win_hoalexandra1").end(gone("gho_featshall1_hoalexandra1")),
 
       zone("travelmap1",  //
            get("pretzel1_2").piece_of("pretzel1"), get("pumpkinhandle1"), get("stick1"),
-           use("powerbutton1").idle("aud_xx_zz_travelmap1_mech", "slider1").end(copy("powerbutton1")),
+           use("powerbutton1")
+               .idle("aud_xx_zz_travelmap1_mech", "slider1")
+               .plays("screen_1")
+               .end(copy("powerbutton1", "screen_1")),
            use("slider1").idle("aud_xx_zz_travelmap1_mech").end(copy("slider1")),
-           joint("powerbutton1").plays("screen_1").end(rest("screen_1"), copy("screen_1")),
            joint("powerbutton1", "slider1")
                .plays("screen_2", "aud_zz_travelmap1_on")
-               .end(gone("screen_1"), uncopy("screen_1"), rest("screen_2"), copy("screen_2", "air_balloon"),
-                    shown("mmg"), frees("mmg"))
-               .then(begins("travelmap1")),
+               .end(gone("screen_1"), uncopy("screen_1"), copy("screen_2", "air_balloon"), shown("mmg"),
+                    frees("mmg"))
+               .begins("travelmap1"),
            on("win_travelmap1")
                .at("obj_travelmap1_mmg")
                .end(gone("items"), rest("drawer_open"), copy("drawer_open", "pumpkinhandle1", "stick1"),
@@ -47,8 +43,7 @@ Room featshall1() {
            joint("pretzel1", "lollipop1")
                .hides("door", "use_pretzel1", "use_lollipop1")
                .plays("door_open", "aud_zz_sweethouse1_open_door")
-               .end(gone("door", "use_pretzel1", "use_lollipop1"), rest("door_open"),
-                    uncopy("door_close", "pretzel1", "lollipop1"), copy("door_open"),
+               .end(uncopy("door_close", "pretzel1", "lollipop1"), copy("door_open"),
                     opens("gho_featshall1_hoalexandra1"))),
 
       zone("coach1",  //
@@ -56,7 +51,7 @@ Room featshall1() {
            get("pretzel1_3").piece_of("pretzel1"), get("card1_1").piece_of("card1"),
            use("pumpkinhandle1")
                .idle("aud_xx_zz_coach1_1")
-               .end(uncopy("door_close"), copy("door_open"), frees("diamondshoe1", "pretzel1_3")),
+               .end(swap("door"), frees("diamondshoe1", "pretzel1_3")),
            use("wrench1")
                .idle("aud_xx_zz_coach1_2")
                .end(uncopy("coach_1"), copy("coach_2"), frees("crystalflower1", "card1_1"))),
@@ -66,11 +61,10 @@ Room featshall1() {
            use("preciousapple1")
                .takes("picturepart1")
                .idle("aud_xx_zz_magicmirror1_magic")
-               .end(copy("preciousapple1"), frees("wrench1", "mirrorshard1")),
-           joint("preciousapple1")
                .plays("hologram")
                .plays("mirror_open")
-               .end(gone("hologram"), rest("mirror_open"), uncopy("hologram"),
-                    copy("mirror_open", "mirrorshard1", "wrench1")))
-          .hums_until("use_preciousapple1"));
+               .end(gone("hologram"), uncopy("hologram"),
+                    copy("preciousapple1", "mirror_open", "mirrorshard1", "wrench1"),
+                    frees("wrench1", "mirrorshard1")),
+           hum().until("use_preciousapple1")));
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "interface/tutorial.h"
 #include "shell/chapter.h"
 #include "story/room.h"
 
@@ -18,9 +17,7 @@ story::Room museum1();
 story::Room featshall1();
 story::Room mysteryroom1();
 std::vector<story::Place> openables1();
-extern const std::vector<TutorialPage> tutorial_pages1;
-extern const std::vector<ProgressRow> walkthrough1;
-extern const std::vector<std::string> milestones1;
+story::Names walkthrough1();
 
 // --- homemory1.cpp: the search for Mother's keepsakes.
 void AddMemories(Game& game);

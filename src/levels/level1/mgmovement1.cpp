@@ -165,10 +165,8 @@ class Movement : public BoardGame<Dance> {
   void AddPrize(const std::string& prize) {
     const std::string event = "get_" + prize, thing = Part("spr", prize);
     game_.scene[thing].OnPress([this] { TakePrizes(); }).OnHover(HoverCursor(game_, CURSOR_GET));
-    HintRecord& hint = game_.story.stage.hint[event];
-    hint.type = "get";
-    hint.room = "mg_mgmovement1";
-    hint.get_obj = thing;
+    game_.story.stage.AddStep({event, "rm_mysteryroom1", {"win_mgmovement1"}},
+                              {.type = "get", .get_obj = thing, .room = "mg_mgmovement1"});
     game_.events.AddSubscriber(
         event, [this, prize, thing] { game_.interface.inventory.AddObject("inv_" + prize, thing); });
     game_.events.AddSubscriber(

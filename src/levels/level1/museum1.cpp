@@ -5,26 +5,15 @@
 
 using namespace story;
 
-// No music greets a visitor here.
-static void LookRound(Game& game) {
-  game.story.stage.SetMark("museum1", "look");
-  ShowBbt(game, "bbt_museum1_open");
-}
-
-// The way into the mystery room.
-static Task OpenSecretDoor(Game& game) {
-  game.Lock(true);
-  co_await game.Play("anm_museum1_door_open", "aud_rm_secretroom1_open_door");
-  game.Lock(false);
-  game.complete("see_museum1_door_open1");
-}
-
 // The museum: other people's best days under glass, none with a name. A keypad bars the next hall; the other
 // door lies behind the place where a portrait used to hang.
 Room museum1() {
   return room(
       "museum1",  //
-      turn("look", LookRound), turn("see_museum1_door_open1", OpenSecretDoor).after("win_mgsuperpuzzle1"),
+      arrival("bbt_museum1_open", 0),
+      turn("see_museum1_door_open1")
+          .after("win_mgsuperpuzzle1")
+          .plays("door_open", "aud_rm_secretroom1_open_door"),
 
       use("portrait1")
           .idle("aud_xx_rm_museum1_wall")
@@ -41,7 +30,7 @@ Room museum1() {
                .idle("aud_xx_zz_hallentrance1_lock")
                .says("bbt_hallentrance1_code1")
                .end(copy("code1"), frees("mmg"))
-               .then(begins("hallentrance1")),
+               .begins("hallentrance1"),
            on("win_hallentrance1")
                .at("obj_hallentrance1_button_4")
                .end(gone("buttons"), copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
@@ -51,11 +40,9 @@ Room museum1() {
            get("cup1_1").piece_of("cup1"),
            use("hairpin1")
                .idle("aud_xx_zz_showcase1_1")
-               .end(uncopy("door_left_close"), copy("door_left_open"), frees("nameplate1", "stoneflower1")),
-           joint("hairpin1")
                .hides("use_hairpin1")
                .plays("door_left_open")
-               .end(gone("use_hairpin1"), rest("door_left_open")),
+               .end(swap("door_left"), frees("nameplate1", "stoneflower1")),
            use("employeecard1")
                .idle("aud_xx_zz_showcase1_2")
                .end(uncopy("drawer_close"), copy("drawer_open", "preciousapple1", "cup1_1"),
@@ -74,8 +61,7 @@ Room museum1() {
            joint("stoneflower1", "crystalflower1")
                .hides("use_stoneflower1", "use_crystalflower1")
                .plays("open", "aud_zz_bust1_open_1")
-               .end(gone("use_stoneflower1", "use_crystalflower1"), rest("open"),
-                    uncopy("cap_upper_close", "stoneflower1", "crystalflower1"), copy("cap_upper_open"),
+               .end(uncopy("cap_upper_close", "stoneflower1", "crystalflower1"), copy("cap_upper_open"),
                     frees("houselayout1"))),
 
       zone("secretdoor1",  //
@@ -88,7 +74,7 @@ Room museum1() {
                .end(uncopy("houselayout1")),
            joint("carriagelayout1", "houselayout1")
                .end(opens("gmg_museum1_mgsuperpuzzle1"))
-               .then(begins("mgsuperpuzzle1"))));
+               .begins("mgsuperpuzzle1")));
 }
 
 void AddKeypad(Game& game) {

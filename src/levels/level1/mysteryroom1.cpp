@@ -10,12 +10,6 @@ namespace {
 constexpr const char* kRoom = "rm_mysteryroom1";
 constexpr const char* kPage = "spr_statue1_note";
 
-// A woman of light has turned in the lens.
-void Wonder(Game& game) {
-  ShowBbt(game, "bbt_mysteryroom1_alice1");
-  game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
-}
-
 // Anna has read the last page of her mother's diary, and the room folds shut.
 Task Outro(Game& game) {
   game.Lock(true);
@@ -29,13 +23,6 @@ Task Outro(Game& game) {
   EndChapter1(game);
 }
 
-// The way into the praxinoscope is open as long as one of its prizes lies there.
-void CloseMovement(Game& game) {
-  const bool is_empty =
-      game.progress.IsEventDone("get_pendant1") && game.progress.IsEventDone("get_lanternshell1");
-  if (is_empty) game.scene["gmg_mysteryroom1_mgmovement1"].Delete();
-}
-
 }  // namespace
 
 // The Puppeteer's study, at the bottom of the lake. A raven opens his chest, a planet his statue, and four
@@ -43,12 +30,15 @@ void CloseMovement(Game& game) {
 Room mysteryroom1() {
   return room(
       "mysteryroom1",  //
-      under("water"), video("mysteryroom1_alice1", Voice::Spoken, Wonder),
+      hum("water"),
+      video("mysteryroom1_alice1", Voice::Spoken)
+          .says("bbt_mysteryroom1_alice1")
+          .music("audio/aud_mystic_1_mus", 75),
 
       note("note").says("bbt_mysteryroom1_note"),
-      on("see_mysteryroom1_alice1").at(kRoom).end(shown("note"), frees("note")),
-      on("win_mgmovement1").end(shown("prizes")), on("get_pendant1").then(CloseMovement),
-      on("get_lanternshell1").end(gone("prizes")).then(CloseMovement),
+      on("see_mysteryroom1_alice1").end(shown("note"), frees("note")),
+      on("win_mgmovement1").end(shown("prizes")), on("get_lanternshell1").end(gone("prizes")),
+      on("get_pendant1", "get_lanternshell1").end(gone("gmg_mysteryroom1_mgmovement1")),
 
       zone("picture1",  //
            get("card1_2").piece_of("card1"), get("forgedvorn1").takes("gasbottle1"), get("gasbottle1"),
@@ -83,20 +73,18 @@ Room mysteryroom1() {
            use("pendant1")
                .idle("aud_xx_zz_statue1_2")
                .end(copy("pendant1", "note"), shown("note"), frees("note")),
-           note("note").says("bbt_statue1_note"), on("clk_diary1").at(kPage))
-          .stays()
-          .hums_until("use_planet1"),
+           note("note").says("bbt_statue1_note"), on("clk_diary1").at(kPage), hum().until("use_planet1"))
+          .stays(),
 
       zone("praxinoscope1",  //
            use("card1").idle("aud_xx_zz_praxinoscope1_shine", "mirrorshard1").end(copy("card1")),
            use("mirrorshard1").idle("aud_xx_zz_praxinoscope1_shine", "card1").end(copy("mirrorshard1")),
-           joint("card1", "mirrorshard1")
-               .end(opens("gmg_mysteryroom1_mgmovement1"))
-               .then(begins("mgmovement1"))));
+           joint("card1", "mirrorshard1").end(opens("gmg_mysteryroom1_mgmovement1")).begins("mgmovement1")));
 }
 
 // Once the page has been read, there is no way back into the room. Whoever only visits may read it and stay.
 void BindStatue(Game& game) {
+  game.story.stage.AddStep({"clk_diary1", kRoom, {"use_pendant1", "get_lanternshell1"}});
   const auto is_read = std::make_shared<bool>(false);
   const bool is_visit = game.chapter.type == "exp";
   const auto read = [&game, is_read] {
@@ -111,15 +99,13 @@ void BindStatue(Game& game) {
   if (!is_visit) game.scene[kPage].OnPress(read);
 
   Module& zone = game.modules["zz_statue1"];
-  zone.open = [&game, open = zone.open] {
+  zone.open += [&game] {
     if (!game.story.stage.HasMark("mysteryroom1", "opn_statue1")) {
       game.story.stage.SetMark("mysteryroom1", "opn_statue1");
       ShowBbt(game, "bbt_statue1_open");
     }
-    open();
   };
-  zone.pre_close = [&game, is_read, pre_close = zone.pre_close] {
-    pre_close();
+  zone.pre_close += [&game, is_read] {
     if (*is_read) Outro(game);
   };
 }

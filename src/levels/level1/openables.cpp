@@ -21,15 +21,14 @@ Task MissFlame(Game& game) {
 // The things of chapter 1 that open in the bag.
 std::vector<Place> openables1() {
   return {
-      openable(
-          "bar1",  //
-          use("mallet1").idle("aud_xx_inv_bar1_1"), use("chisel1").idle("aud_xx_inv_bar1_1"),
-          joint("mallet1", "chisel1")
-              .hides("use_mallet1", "use_chisel1")
-              .plays("windrose1", "aud_inv_bar1_anim")
-              .end(gone("anm_deploy_inv_bar1_windrose1", "use_mallet1", "use_chisel1"), frees("windrose1"))
-              .says("bbt_bar1_open"),
-          get("windrose1")),
+      openable("bar1",  //
+               use("mallet1").idle("aud_xx_inv_bar1_1"), use("chisel1").idle("aud_xx_inv_bar1_1"),
+               joint("mallet1", "chisel1")
+                   .hides("use_mallet1", "use_chisel1")
+                   .plays("windrose1", "aud_inv_bar1_anim")
+                   .end(gone("anm_deploy_inv_bar1_windrose1"), frees("windrose1"))
+                   .says("bbt_bar1_open"),
+               get("windrose1")),
 
       openable("smokerbody1",  //
                use("cap1").idle("aud_xx_inv_smokerbody1_2"), use("bellows1").idle("aud_xx_inv_smokerbody1_1"),
@@ -40,7 +39,7 @@ std::vector<Place> openables1() {
                    .plays("cap1_open", "aud_inv_smokerbody1_anim")
                    .plays("fire")
                    .plays("cap1_close")
-                   .end(gone("use_cap1", "cap1_open"), rest("fire", "cap1_close"), frees("smoker1")),
+                   .end(gone("cap1_open"), frees("smoker1")),
                get("smoker1").with("use_bellows1", "use_flint1", "use_sagebrush1", "fire", "cap1_close")),
 
       openable("brokenscissors1",  //
@@ -53,7 +52,7 @@ std::vector<Place> openables1() {
                joint("grindstone1", "screw1")
                    .hides("use_grindstone1")
                    .plays("blades", "aud_inv_brokenscissors1_anim")
-                   .end(gone("blades", "use_grindstone1"), shown("scissors1"), frees("scissors1")),
+                   .end(gone("blades"), shown("scissors1"), frees("scissors1")),
                get("scissors1").with("use_screw1")),
 
       openable(

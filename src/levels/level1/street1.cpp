@@ -8,10 +8,9 @@ using namespace story;
 Room street1() {
   return room(
       "street1",  //
-      arrival("sub_street1_anna1_3", "task_1_2"), closes("attic1"), tip("tutorial_task"),
+      arrival("sub_street1_anna1_3").task("task_1_2"), closes("attic1"), tip("tutorial_task"),
       tip("tutorial_location").after("win_mgartists1"),
 
-      on("opn_theaterhall1").at("grm_street1_theaterhall1"), on("opn_museum1").at("grm_street1_museum1"),
       on("win_mgartists1")
           .end(gone("gmg_street1_mgartists1", "theaterdoors1_lock_open"), shown("theaterdoors1_doors"),
                opens("grm_street1_theaterhall1")),
@@ -23,9 +22,9 @@ Room street1() {
            joint("joymask1", "sadnessmask1")
                .hides("lock")
                .plays("open", "aud_zz_theaterdoors1_open")
-               .end(gone("lock"), rest("open"), uncopy("lock_close", "joymask1", "sadnessmask1"),
-                    copy("lock_open"), opens("gmg_street1_mgartists1"))
-               .then(begins("mgartists1"))),
+               .end(uncopy("lock_close", "joymask1", "sadnessmask1"), copy("lock_open"),
+                    opens("gmg_street1_mgartists1"))
+               .begins("mgartists1")),
 
       zone("cashier1",  //
            get("sadnessmask1"), get("mechanicalarm1"), get("cap1"), get("coin1"),
@@ -37,23 +36,22 @@ Room street1() {
                .idle("aud_xx_zz_cashier1_cashier")
                .says("bbt_cashier1_mmg_cashier1")
                .end(shown("mmg"), frees("mmg"))
-               .then(begins("cashier1")),
+               .begins("cashier1"),
            use("smoker1")
                .idle("aud_xx_zz_cashier1_insects")
-               .end(gone("use_smoker1"), frees("sadnessmask1", "lightbulb1_1")),
-           joint("smoker1").plays("ants_1").end(gone("ants_1")),
+               .plays("ants_1")
+               .end(gone("use_smoker1", "ants_1"), frees("sadnessmask1", "lightbulb1_1")),
            on("win_cashier1")
                .at("obj_cashier1_mmg")
                .end(gone("mmg"), rest("open"), shown("lamps"), uncopy("shutter"), copy("lamps"),
-                    frees("cap1", "coin1", "mechanicalarm1")))
-          .hums_until("use_smoker1"),
+                    frees("cap1", "coin1", "mechanicalarm1")),
+           hum().until("use_smoker1")),
 
       zone("van1",  //
            get("joymask1"), get("powder1"), get("bellows1"), get("flint1"), get("makeup1"), get("code1"),
            use("signalpanel1")
                .idle("aud_xx_zz_van1_1")
-               .end(uncopy("door_close"), copy("door_open"),
-                    frees("powder1", "bellows1", "use_mechanicalarm1", "use_mechanicalleg1")),
+               .end(swap("door"), frees("powder1", "bellows1", "use_mechanicalarm1", "use_mechanicalleg1")),
            use("mechanicalarm1").idle("aud_xx_zz_van1_shine", "mechanicalleg1").end(copy("mechanicalarm1")),
            use("mechanicalleg1").idle("aud_xx_zz_van1_shine", "mechanicalarm1"),
            joint("mechanicalarm1", "mechanicalleg1")
@@ -64,14 +62,14 @@ Room street1() {
                .idle("aud_van1_makeup1_idle")
                .says("bbt_van1_mmg_van1")
                .end(gone("anm_van1_use_makeup1"), shown("brush"), frees("brush"))
-               .then(begins("van1")),
+               .begins("van1"),
            on("win_van1").at("spr_van1_brush").end(gone("brush", "writing"), shown("code1"), frees("code1"))),
 
       zone("museumentrance1",  //
            get("mechanicalleg1"), get("sagebrush1"), get("glasses1"),
            use("coin1")
                .idle("aud_xx_zz_museumentrance1_1")
-               .end(uncopy("plate_close"), copy("plate_open"), frees("mechanicalleg1", "glasses1")),
+               .end(swap("plate"), frees("mechanicalleg1", "glasses1")),
            use("pass1")
                .idle("aud_xx_zz_museumentrance1_2")
                .end(uncopy("door_close"), copy("pass1", "door_open"), opens("grm_street1_museum1"))));

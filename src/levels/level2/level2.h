@@ -16,6 +16,7 @@ story::Room performanceplace2();
 story::Room hinterland2();
 story::Room workshop2();
 std::vector<story::Place> openables2();
+story::Names walkthrough2();
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches2(Game& game);

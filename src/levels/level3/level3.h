@@ -16,6 +16,7 @@ story::Room privateplot3();
 story::Room barn3();
 story::Room dressingroom3();
 std::vector<story::Place> openables3();
+story::Names walkthrough3();
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches3(Game& game);

@@ -19,6 +19,7 @@ story::Room yard4();
 story::Room house4();
 story::Room apartment4();
 std::vector<story::Place> openables4();
+story::Names walkthrough4();
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches4(Game& game);

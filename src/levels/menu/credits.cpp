@@ -150,8 +150,8 @@ class Credits {
 void AddCredits(Game& game) {
   const auto room = std::make_shared<Credits>(game);
   Module& module = game.modules["rm_credits"];
-  module.pre_open = [room] { room->PreOpen(); };
-  module.open = [room] { room->Open(); };
-  module.close = [room] { room->Close(); };
+  module.pre_open += [room] { room->PreOpen(); };
+  module.open += [room] { room->Open(); };
+  module.close += [room] { room->Close(); };
   module.back = [room] { room->Leave(); };
 }

@@ -80,7 +80,7 @@ void AddExtras(Game& game) {
   Flicker(game, "obj_extra_lights");
 
   Module& module = game.modules["rm_extra"];
-  module.pre_open = [&game] { Refresh(game); };
-  module.open = [&game] { Open(game); };
+  module.pre_open += [&game] { Refresh(game); };
+  module.open += [&game] { Open(game); };
   module.back = leave;
 }

@@ -18,16 +18,16 @@ void AddGallery(Game& game, const Gallery& gallery) {
   Module& module = game.modules[room];
   module.is_gallery = true;
   module.back = leave;
-  module.pre_open = [&game, refresh = gallery.refresh] {
+  module.pre_open += [&game, refresh = gallery.refresh] {
     game.interface.InterfaceSetVisible(false);
     refresh();
   };
-  module.open = [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music] {
+  module.open += [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music] {
     game.Lock(false);
     if (!keeps_music) game.story.sound.StopAllMus();
     game.story.sound.ChangeEnv(ambience);
   };
-  module.close = [&game] { game.interface.InterfaceSetVisible(true); };
+  module.close += [&game] { game.interface.InterfaceSetVisible(true); };
 }
 
 // --- The label beside something

@@ -218,7 +218,7 @@ void AddIntro(Game& game) {
   const auto room = std::make_shared<Intro>(game);
   Module& module = game.modules["rm_intro"];
   module.is_dark = true;
-  module.open = [room] { room->Open(); };
-  module.close = [room] { room->Close(); };
+  module.open += [room] { room->Open(); };
+  module.close += [room] { room->Close(); };
   module.back = [] {};
 }

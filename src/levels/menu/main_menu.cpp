@@ -132,8 +132,8 @@ class MainMenu {
 void AddMainMenu(Game& game) {
   const auto room = std::make_shared<MainMenu>(game);
   Module& module = game.modules["rm_menu"];
-  module.pre_open = [room] { room->Refresh(); };
-  module.open = [room] { room->Open(); };
-  module.pre_close = [&game] { game.port.Request("energy_panel", "hide"); };
-  module.close = [&game] { StopTheme(game); };
+  module.pre_open += [room] { room->Refresh(); };
+  module.open += [room] { room->Open(); };
+  module.pre_close += [&game] { game.port.Request("energy_panel", "hide"); };
+  module.close += [&game] { StopTheme(game); };
 }

@@ -11,11 +11,5 @@ void AddSharedRooms(Game& game) {
   AddScreensavers(game);
 }
 
-static void Init(Game& game) {
-  AddIntro(game);
-  AddMainMenu(game);
-  AddExtras(game);
-  AddSharedRooms(game);
-}
-
-const Chapter menu{"menu", "", "rm_intro", Init, {}};
+const Chapter menu{
+    .name = "menu", .start_room = "rm_intro", .scenes = {AddIntro, AddMainMenu, AddExtras, AddSharedRooms}};

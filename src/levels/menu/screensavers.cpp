@@ -167,5 +167,5 @@ void AddScreensavers(Game& game) {
   LoadFrontRoom(game, "rm_screensavers");
   const auto pictures = std::make_shared<Screensavers>(game);
   AddGallery(game, {.name = "screensavers", .refresh = [pictures] { pictures->Refresh(); }});
-  game.modules["rm_screensavers"].pre_close = [pictures] { pictures->Report(); };
+  game.modules["rm_screensavers"].pre_close += [pictures] { pictures->Report(); };
 }

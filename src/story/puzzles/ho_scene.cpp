@@ -24,17 +24,19 @@ HoScene::HoScene(Game& game, HoPlan plan)
       opened_("opn_" + plan_.name),
       won_("win_" + plan_.name) {
   game.rooms.Load(scene_);
-  game.modules[scene_] = {.load = [this] { Load(); },
-                          .pre_open = [this] { PreOpen(); },
-                          .open = [this] { Open(); },
-                          .pre_close = [this] { PreClose(); },
-                          .close = [this] { Close(); },
-                          .exit_room = plan_.exit_room};
+  Module& module = game.modules[scene_];
+  module.load += [this] { Load(); };
+  module.pre_open += [this] { PreOpen(); };
+  module.open += [this] { Open(); };
+  module.pre_close += [this] { PreClose(); };
+  module.close += [this] { Close(); };
+  module.exit_room = plan_.exit_room;
 
   const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
   game.story.stage.hint[opened_] = {.type = "click", .clk_obj = gate, .room = plan_.exit_room};
   game.story.stage.hint[won_] = {.type = "win", .room = scene_};
 
+  if (!plan_.reward.empty()) game.story.stage.AddSource(GetObjectName(plan_.reward), won_);
   game.events.AddSubscriber(won_, [this] {
     if (plan_.reward.empty() || !game_.progress.IsEventDone(won_)) return;
     game_.interface.inventory.AddObject(plan_.reward, plan_.Thing("win"));

@@ -55,14 +55,12 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
       help_(help) {
   if (HasScene()) LoadScene();
   Module& module = game.modules[place];
-  module.open = [this, open = module.open] {
+  module.open += [this] {
     const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) : IsRunning();
     if (is_on) Show();
-    if (open) open();
   };
-  module.pre_close = [this, pre_close = module.pre_close] {
+  module.pre_close += [this] {
     if (help_ != Help::None) MiniGameHide(game_, name_);
-    if (pre_close) pre_close();
   };
   if (help == Help::ResetAndSkip) {
     module.reset = [this] { Reset(); };
@@ -113,15 +111,15 @@ void MiniGame::LoadScene() {
 
   Module& module = game_.modules[place_];
   module.exit_room = room_;
-  module.pre_open = [this] {
+  module.pre_open += [this] {
     game_.interface.blackbartext.Hide();  // what was said in the room has nothing to do with it
     if (game_.progress.IsEventStart(won_)) return;
     Start();
     Enter();
   };
-  module.open = [this] { OpenScene(); };
-  module.pre_close = [this] { game_.story.sound.LeaveScene(); };
-  module.close = [this] { game_.story.sound.PlayMusEnv(); };
+  module.open += [this] { OpenScene(); };
+  module.pre_close += [this] { game_.story.sound.LeaveScene(); };
+  module.close += [this] { game_.story.sound.PlayMusEnv(); };
 }
 
 void MiniGame::OpenScene() {

@@ -38,11 +38,10 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
 
   game.story.hints.Ask(event_, [this] { return NextThing(); });
   Module& hooks = game.modules["zz_" + zone_];
-  hooks.open = [this, then = hooks.open] {
+  hooks.open += [this] {
     if (IsRunning()) Show();
-    if (then) then();
   };
-  hooks.pre_close = [this] {
+  hooks.pre_close += [this] {
     if (IsRunning()) game_.interface.task_panel_mini_ho.Hide();
   };
   for (const std::string& event : search.earlier) {

@@ -1,8 +1,8 @@
-#include "levels/level1/level1.h"
+#include "story/tutorials.h"
 
-// The tutorial of chapter 1, with what its arrows point at. A page is shown once the first of these can be
-// seen.
-const std::vector<TutorialPage> tutorial_pages1{
+// The tutorial of the whole game, with what its arrows point at. A page is shown once the first of these can
+// be seen, in whatever chapter that lies.
+const std::vector<TutorialPage> tutorial_pages{
     {"tutorial_start", {}, true, {512, 300}},
     {"tutorial_page_1", {"gzz_attic1_dollhouse1"}},
     {"tutorial_page_2", {"spr_dollhouse1_keyg1"}},

@@ -1,0 +1,213 @@
+#include <algorithm>
+
+#include "runtime/json.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/gates.h"
+#include "story/remarks.h"
+#include "story/stage.h"
+#include "story/talk.h"
+
+using namespace story;
+
+// The turns of the story: what comes by itself when it is due, and what follows an action.
+
+void Stage::Open(const Room& room) {
+  begun_.clear();
+  PlayAmbience(room.name);
+  const std::string opened = "opn_" + room.name;
+  if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
+  GoOn();
+}
+
+const Room* Stage::CurrentRoom() const {
+  for (const auto& room : rooms_) {
+    if ("rm_" + room->name == game_.rooms.GetCurrentRoom()) return room.get();
+  }
+  return nullptr;
+}
+
+const Turn* Stage::DueTurn(const Room& room, const std::string& zone) const {
+  const auto is_done = [&](const std::string& event) {
+    return HasMark(room.name, event) || game_.progress.IsEventDone(event);
+  };
+  for (const Turn& turn : room.turns) {
+    const bool is_here = turn.zone.empty() || turn.zone == zone;
+    if (is_here && !is_done(turn.event) && std::all_of(turn.earlier.begin(), turn.earlier.end(), is_done)) {
+      return &turn;
+    }
+  }
+  return nullptr;
+}
+
+// An open zone closes for a turn that isn't played in it; it begins then.
+bool Stage::BeginTurn() {
+  const Room* const room = CurrentRoom();
+  if (!room || game_.zones.subroom_anim()) return false;
+  const std::string zone = GetObjectName(game_.zones.GetCurrentSubRoom());
+  const Turn* const due = DueTurn(*room, zone);
+  if (!due || due->event == begun_) return false;
+  if (due->zone != zone) {
+    game_.zones.CloseSubRoom();
+    return true;
+  }
+  begun_ = due->event;
+  PlayTurn(*room, *due);
+  return true;
+}
+
+void Stage::GoOn() {
+  if (!BeginTurn()) GiveTip();
+}
+
+bool Stage::IsQuiet() const {
+  return !game_.interface.IsLocked() && !game_.interface.key_tasks.IsOpen() &&
+         game_.interface.deploy_inv.GetCurrentName().empty() && !game_.rooms.IsSwitching();
+}
+
+// Whatever keeps it waiting stirs it again when it is over.
+void Stage::Stir() {
+  if (is_stirred_ || game_.IsLoading() || game_.IsMenu()) return;
+  is_stirred_ = true;
+  game_.scene.After(0, [this] {
+    is_stirred_ = false;
+    Hum();
+    if (IsQuiet()) BeginTurn();
+  });
+}
+
+Task Stage::PlayTurn(const Room& room, const Turn& turn) {
+  if (turn.own) {
+    turn.own(game_);
+    co_return;
+  }
+  const std::string scene = "rm_" + room.name, &next = turn.sequel.next_room;
+  const std::string place = turn.zone.empty() ? room.name : turn.zone;
+  if (!turn.film.empty()) {
+    constexpr double kCovered = 0.5;
+    game_.story.sound.StopAllEnv();
+    if (!next.empty()) game_.scene.After(kCovered, [this, scene] { game_.scene[scene].Colour({0, 0, 0}); });
+    co_await StoryVideo(game_, turn.film, turn.voice);
+  }
+  if (!turn.played.empty()) {
+    game_.Lock(true);
+    for (const Played& part : turn.played) {
+      co_await game_.Play("anm_" + place + "_" + part.animation, part.sound);
+    }
+    game_.Lock(false);
+  }
+  // Whoever closes the window now is there, too.
+  if (!next.empty()) game_.record.Common(game_.chapter.type)["currentroom"] = "rm_" + next;
+  if (turn.is_mark) {
+    SetMark(room.name, turn.event);
+  } else {
+    game_.complete(turn.event);
+  }
+  if (!turn.film.empty() && next.empty()) {
+    PlayAmbience(room.name);
+    game_.scene[scene].Colour({1, 1, 1});
+  }
+  Follow(turn.sequel, [this] { GoOn(); });
+}
+
+void Stage::Follow(const Sequel& sequel, std::function<void()> then) {
+  if (!sequel.soundtrack.empty()) {
+    game_.story.sound.PlayAudio("mus", sequel.soundtrack, false, 0, sequel.soundtrack_seconds);
+  }
+  if (!sequel.remark.empty()) ShowBbt(game_, sequel.remark);
+  if (sequel.remark.starts_with("sub_")) {  // said aloud
+    const std::string voice = "aud_" + GetObjectName(sequel.remark) + "_voc";
+    game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + voice);
+  }
+  if (!sequel.mini_game.empty()) story::begins(sequel.mini_game)(game_);
+  if (sequel.run) sequel.run(game_);
+  if (!sequel.next_room.empty()) return GotoRm(game_, sequel.next_room);
+  KeyTasks& tasks = game_.interface.key_tasks;
+  if (sequel.next_task.empty()) {
+    if (then) then();
+  } else if (sequel.is_first) {
+    tasks.KeyTaskAdd(sequel.next_task, std::move(then));
+  } else {
+    tasks.KeyTaskDone(sequel.next_task, std::move(then));
+  }
+}
+
+// --- Conversations on a button
+
+const Conversation* Stage::DueCall() const {
+  for (const auto& call : calls_) {
+    const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
+    const std::string event = "dlg_" + game_.chapter.Home() + "_inv_" + call->name;
+    if (!is_done(event) && std::all_of(call->earlier.begin(), call->earlier.end(), is_done))
+      return call.get();
+  }
+  return nullptr;
+}
+
+void Stage::TakeCall() {
+  if (const Conversation* const call = DueCall()) Talk(game_, game_.chapter.Home() + "_inv", *call);
+}
+
+// --- The sounds of places
+
+void Stage::PlayAmbience(const std::string& room) {
+  game_.story.sound.ChangeEnv("audio/" + game_.chapter.Home() + "/env/aud_" + room + "_env", true);
+  humming_.clear();
+  Hum();
+}
+
+// What is being done counts as done: a sound ends with the moment in which its source is touched.
+bool Stage::IsHumming(const story::Hum& hum) const {
+  const auto is_done = [this](const std::string& event) {
+    return under_way_ == event || game_.progress.IsEventDone(event);
+  };
+  const bool is_over = !hum.ends.empty() && std::all_of(hum.ends.begin(), hum.ends.end(), is_done);
+  return !is_over && std::all_of(hum.begins.begin(), hum.begins.end(), is_done);
+}
+
+void Stage::Hum() {
+  std::set<std::string> wanted;
+  const std::string folder = "audio/" + game_.chapter.Home() + "/env/aud_";
+  if (const Room* const room = CurrentRoom()) {
+    for (const story::Hum& hum : room->view.hums) {
+      const bool is_path = hum.name.starts_with("audio/");
+      if (IsHumming(hum))
+        wanted.insert(is_path ? hum.name : folder + "rm_" + room->name + "_" + hum.name + "_env");
+    }
+    for (const Place& zone : room->zones) {
+      if ("zz_" + zone.name != game_.zones.GetCurrentSubRoom()) continue;
+      for (const story::Hum& hum : zone.hums) {
+        if (IsHumming(hum)) wanted.insert(folder + "zz_" + zone.name + "_env");
+      }
+    }
+  }
+  const auto channel = [](const std::string& path) { return path.ends_with("_mus") ? "mus" : "env"; };
+  for (const std::string& path : humming_) {
+    if (!wanted.contains(path)) game_.story.sound.StopAudio(channel(path), path);
+  }
+  for (const std::string& path : wanted) {
+    if (!humming_.contains(path)) game_.story.sound.PlayAudio(channel(path), path, true);
+  }
+  humming_ = wanted;
+}
+
+// --- The tutorial
+
+void Stage::GiveTip() {
+  if (game_.zones.subroom_anim() || game_.interface.map.IsMapOpen()) return;
+  const std::string zone = GetObjectName(game_.zones.GetCurrentSubRoom());
+  const Tip::Moment moment = zone.empty() ? Tip::Moment::Entering : Tip::Moment::Opening;
+  if (const Room* const room = CurrentRoom()) GiveTip(*room, moment, zone);
+}
+
+// What a closed zone has left to say is made up for when the room is entered again.
+void Stage::GiveTip(const Room& room, Tip::Moment moment, const std::string& zone) {
+  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
+  for (const Tip& tip : room.tips) {
+    const bool fits = moment == Tip::Moment::Entering ? tip.moment != Tip::Moment::Opening
+                                                      : tip.moment == moment && tip.zone == zone;
+    const bool is_due = fits && std::all_of(tip.earlier.begin(), tip.earlier.end(), is_done) &&
+                        std::none_of(tip.later.begin(), tip.later.end(), is_done);
+    if (is_due && game_.story.tutorials.TutorialShow(tip.page)) return;
+  }
+}
