@@ -370,17 +370,16 @@ class HoSceneTest : public testing::Test {
       <spr_toys_win emoji="🗝" size="120"/>
     </scene>)";
     chapter_ = {
-        "level1",
-        "std",
-        "ho_toys",
-        [](Game& made) {
+        .name = "level1",
+        .type = "std",
+        .start_room = "ho_toys",
+        .scenes = {[](Game& made) {
           made.scene.MakeStored("rm_nursery", Kind::Plain);
           made.modules["rm_nursery"];
           HoPlan plan{"toys", "rm_nursery", "inv_keyg1", {{.name = "ball"}, {.name = "block", .count = 2}}};
           made.story.ho_scenes.push_back(std::make_unique<HoScene>(made, plan));
           made.progress_names = {{"opn_toys", "", {}}, {"win_toys", "", {}}};
-        },
-        {}};
+        }}};
     Restart();
   }
   void Restart() {

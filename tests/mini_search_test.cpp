@@ -100,8 +100,8 @@ class MiniSearchTest : public testing::Test {
   std::unique_ptr<App> app_;
   Search declared_;
   Chapter chapter_{.name = "level1", .type = "std", .start_room = "rm_one", .scenes = {[this](Game& made) {
-    Init(made);
-  }}};
+                                                                              Init(made);
+                                                                            }}};
   std::unique_ptr<MiniSearch> search_;
   std::unique_ptr<Game> game_;
   std::string held_;

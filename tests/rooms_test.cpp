@@ -10,7 +10,7 @@ TEST_F(RoomsTest, SwitchesInTheDark) {
 
   Begin();
   std::string saved_room;
-  game().modules["rm_two"].pre_open = [&] {
+  game().modules["rm_two"].pre_open += [&] {
     saved_room =
         app->profiles.Load(Record::IsSound).record->at("progress").at("std").at("common").at("currentroom");
   };
@@ -59,7 +59,7 @@ TEST_F(RoomsTest, RefusesAMissingScene) {
 
 TEST_F(RoomsTest, GoesOnAfterASwitchToWhereItWasAskedMeanwhile) {
   Begin();
-  game().modules["rm_two"].open = [&] { game().rooms.GotoRoom("rm_one"); };
+  game().modules["rm_two"].open += [&] { game().rooms.GotoRoom("rm_one"); };
   game().rooms.GotoRoom("rm_two");
   Run(2.1);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_one");

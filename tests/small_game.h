@@ -14,8 +14,8 @@ class SmallGameTest : public testing::Test {
     options.start = "";
     app = std::make_unique<App>(options);
     chapter_ = {.name = "level1", .type = "std", .start_room = "rm_one", .scenes = {[this](Game& made) {
-                  Init(made);
-                }}};
+                                                                           Init(made);
+                                                                         }}};
     game_ = std::make_unique<Game>(*app, chapter_);
   }
   Game& game() { return *game_; }
