@@ -153,7 +153,7 @@ TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
 
 TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
   const std::size_t steps = StoryMilestones("level1").size();
-  ASSERT_EQ(steps, 93u);
+  ASSERT_EQ(steps, 94u);
   for (const char* event : {"opn_attic1", "use_keyg1", "use_pendant1", "get_keyg1", "use_nothing"}) {
     game().progress.SetEventDone(event);
   }

@@ -11,6 +11,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "runtime/json.h"
 #include "shell/names.h"
 #include "story/puzzles/ho_scene.h"
 
@@ -52,7 +53,7 @@ class RoomPlayer : public GameTest {
       EXPECT_TRUE(CanPlay(row)) << row.event << " comes too early in the walkthrough";
       if (++steps % 3 == 0) FollowHint(row.event);
       Play(row.event);
-      if (HasFatalFailure()) return;
+      if (HasFatalFailure() || HasLeftChapter()) return;
       if (game().rooms.GetCurrentRoom() == room) CompareWithReload(row.event);
       if (HasFailure()) return;
     }
@@ -76,10 +77,16 @@ class RoomPlayer : public GameTest {
       const std::string next = open[random() % open.size()];
       interrupt = random() % 4 == 0;
       Play(next);
+      if (HasLeftChapter()) return;
       if (random() % 4 == 0 && game().rooms.GetCurrentRoom() == room) CompareWithReload(next);
       if (HasFailure()) return;
     }
     ExpectAllDone(room);
+  }
+
+  bool HasLeftChapter() {
+    const Chapter& chapter = game().chapter;
+    return game().record.Common(chapter.type)["chapter"] != chapter.name;
   }
 
   // --- One step

@@ -23,7 +23,7 @@ void BuildChapter(Game& game) {
   if (chapter.openables) game.story.stage.Add(chapter.openables());
   if (chapter.calls) game.story.stage.Add(chapter.calls());
   for (const auto& add : chapter.scenes) add(game);
-  if (!game.IsMenu()) AddSharedRooms(game);
+  if (!chapter.rooms.empty()) AddSharedRooms(game);
   if (chapter.walkthrough) game.story.stage.Arrange(chapter.walkthrough());
 }
 

@@ -264,7 +264,7 @@ void Stage::BindLifecycle(const Room& room) {
 
 // It comes by itself: the hint only has to lead there.
 void Stage::BindTurn(const Room& room, const Turn& turn) {
-  if (turn.is_mark || hint.contains(turn.event)) return;
+  if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
   HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
   if (!turn.zone.empty()) {
