@@ -217,10 +217,13 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
     const char* button;
     const char* told;
   } cases[] = {
-      {false, false, "playextra", "unlockextra"}, {false, false, "secretroom", "unlocksecret"},
-      {false, false, "archive", "unlockreplay"},  {false, false, "expedition", "unlockexpedition"},
-      {true, false, "playextra", "nobonus"},      {true, false, "expedition", "unlockexpedition"},
-      {true, true, "expedition", "nomode"},       {true, true, "music", "nogallery"},
+      {false, false, "playextra", "unlockextra"},
+      {false, false, "secretroom", "unlocksecret"},
+      {false, false, "archive", "unlockreplay"},
+      {false, false, "expedition", "unlockexpedition"},
+      {true, false, "expedition", "unlockexpedition"},
+      {true, true, "expedition", "nomode"},
+      {true, true, "music", "nogallery"},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.button);

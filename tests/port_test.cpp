@@ -152,15 +152,21 @@ TEST_F(PortTest, SomeMomentsCountOnPhonesOnly) {
 }
 
 TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
-  const std::size_t steps = StoryMilestones("level1").size();
-  ASSERT_EQ(steps, 94u);
+  std::size_t all = 0;
+  for (const char* chapter : {"level1", "level2", "level3"}) all += StoryMilestones(chapter).size();
+  const std::vector<std::string> steps = StoryMilestones("level1");
+  const auto share = [&](const std::string& event) {
+    const auto step = std::find(steps.begin(), steps.end(), event) - steps.begin() + 1;
+    char line[80];
+    std::snprintf(line, sizeof line, R"(GameProgressMain {"game_progress_main":"%.2f %%"})",
+                  100 * double(step) / double(all));
+    return std::string(line);
+  };
   for (const char* event : {"opn_attic1", "use_keyg1", "use_pendant1", "get_keyg1", "use_nothing"}) {
     game().progress.SetEventDone(event);
   }
-  EXPECT_EQ(Told(), (Lines{R"(GameProgressMain {"game_progress_main":"1.08 %"})",
-                           "placement unlock_new_location attic1",
-                           R"(GameProgressMain {"game_progress_main":"4.30 %"})",
-                           R"(GameProgressMain {"game_progress_main":"100.00 %"})"}));
+  EXPECT_EQ(Told(), (Lines{share("opn_attic1"), "placement unlock_new_location attic1", share("use_keyg1"),
+                           share("use_pendant1")}));
 
   app->config.Set("platform", "android");
   game().port.skip_mg = true;

@@ -22,7 +22,8 @@ TEST_F(RoomsTest, SwitchesInTheDark) {
   Press({500, 300});
   EXPECT_EQ(game().scene["spr_room_black_screen"]->visible, true);
   Run(0.4);
-  EXPECT_EQ(calls, (Lines{"0.0 rm_one pre_close", "0.5 rm_one close", "0.5 rm_two pre_open", "1.0 rm_two open"}));
+  EXPECT_EQ(calls,
+            (Lines{"0.0 rm_one pre_close", "0.5 rm_one close", "0.5 rm_two pre_open", "1.0 rm_two open"}));
   EXPECT_EQ(saved_room, "rm_two");
 
   Press({500, 300});

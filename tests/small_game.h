@@ -12,6 +12,7 @@ class SmallGameTest : public testing::Test {
   SmallGameTest() {
     Options options = Headless(folder_.path());
     options.start = "";
+    options.config.Set("tutorial", "0");  // its balloon would take the first press
     app = std::make_unique<App>(options);
     chapter_ = {.name = "level1", .type = "std", .start_room = "rm_one", .scenes = {[this](Game& made) {
                                                                            Init(made);

@@ -222,6 +222,7 @@ void Stage::BindNote(const Site& site, const Note& note) {
   const std::string small = site.Object("spr", note.name), big = small + "_big";
   game_.scene[big].Opacity(0).Input(false);
   game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  if (!note.event.empty()) BindReading(site, note);
   if (note.held.empty()) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
