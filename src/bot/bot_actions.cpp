@@ -66,6 +66,11 @@ Bot::Next Bot::Act(const std::string& event, const HintRecord& hint) {
 
 Bot::Next Bot::UseItem(const std::string& event, const HintRecord& hint) {
   const std::string& item = hint.use_obj;
+  ScalePanel& scale = game_.interface.scale_panel;
+  if (ScalePanel::Has(item) && !scale.IsShown()) {
+    scale.Show();
+    return 1;
+  }
   const std::vector<Inventory::Entry>& bag = game_.interface.inventory.objects();
   const bool is_in_bag =
       std::any_of(bag.begin(), bag.end(), [&](const Inventory::Entry& entry) { return entry.name == item; });

@@ -45,6 +45,7 @@ Interface::Interface(Game& game)
       info_panel(game),
       hud_buttons(game),
       skull_button(game),
+      scale_panel(game),
       map(game),
       window_stack(game),
       pause(game),
@@ -84,6 +85,7 @@ Interface::Interface(Game& game)
   task_panel.Init(22);
   item_panel.Init(22);
   key_tasks.Init(22);
+  scale_panel.Init(23);
   map.Init(24);
   tutorial.Init(25);
   popup.Init(31);

@@ -19,6 +19,7 @@
 #include "interface/popup.h"
 #include "interface/recharge_button.h"
 #include "interface/skull_button.h"
+#include "interface/scale_panel.h"
 #include "interface/task_panel.h"
 #include "interface/task_panel_mini_ho.h"
 #include "interface/text_dialog.h"
@@ -87,6 +88,7 @@ class Interface {
   InfoPanel info_panel;
   HudButtons hud_buttons;
   SkullButton skull_button;
+  ScalePanel scale_panel;
   TravelMap map;
   WindowStack window_stack;
   Pause pause;

@@ -39,7 +39,6 @@ HintAnswer AnswerInRoom(const std::string& event, const HintRecord& step, const 
 HintAnswer AnswerHint(const std::string& event, const HintRecord& step, const HintView& view) {
   if (!view.note.empty()) return {.targets = {view.note}};
   if (step.room == "int_deploy_inv") return AnswerInItem(step, view);
-  if (step.room.empty()) return {.targets = TargetsOf(step), .sound = kUse, .spends = true};  // on a button
   HintAnswer answer;
   if (step.room == view.scene) {
     answer = AnswerInRoom(event, step, view);
@@ -141,6 +140,7 @@ void Hints::Give(const HintAnswer& answer) {
       game_.interface.inventory.Show(true);
       game_.interface.inventory.ShowObject(target);
     }
+    if (ScalePanel::Has(target)) game_.interface.scale_panel.Show();
     effect.Show(target);
   }
   if (answer.spends) game_.interface.button_hint.Spend();

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,7 +22,6 @@ class Notes {
     std::string sound = "audio/aud_paper";
     bool keep_lock = false;
     int pages = 1;
-    std::function<void()> unfold;  // the first press on it does this
   };
   // Open the first picture's note, or close the one that is open.
   void NoteScale(const std::vector<std::string>& pictures, const Manner& manner);
@@ -44,7 +42,6 @@ class Notes {
   Game& game_;
   std::vector<std::string> pictures_;  // of the note that is open or under way
   std::string big_pic_;
-  Point scale_;  // where the large copy came from
-  bool is_folded_ = false;
+  Point scale_;   // where the large copy came from
   int page_ = 1;  // on top; beyond the last one when all have been turned
 };

@@ -175,6 +175,7 @@ struct Step : Acted<Step> {
   std::string given_back;  // an item that comes into the bag once more
   bool stays_in_bag = false;  // Use: the item has more to do
   bool is_loose = false;      // Use: the item is never in the bag: it is dragged from where it lies
+  bool is_magic = false;      // Get: a sign that flies into the spell scale. Use: a spell dragged from there
   double silence = 0;         // Use: for so many seconds the ambient music holds its breath
   Names parts;                // Get: what is fixed to it and goes along
 
@@ -186,6 +187,8 @@ struct Step : Acted<Step> {
   Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step keeps() && { return stays_in_bag = true, Me(); }
   Step lies_here() && { return is_loose = true, Me(); }
+  Step into_scale() && { return is_magic = true, Me(); }
+  Step from_scale() && { return is_magic = true, Me(); }
   Step returns(std::string item_name) && { return given_back = std::move(item_name), Me(); }
   Step sound(std::string name) && { return sound_name = std::move(name), Me(); }
   Step idle(std::string name, std::string other = "") && {
@@ -416,7 +419,7 @@ struct Turn : Followed<Turn> {
 Turn turn(std::string event);            // it consists of what it `plays`, and is done then
 Turn turn(std::string event, Then own);  // it is whatever that does
 // One that is no event: the room remembers it by this name.
-Turn moment(std::string name, Then own);
+Turn moment(std::string name, Then own = {});
 // The first visit of a room: Anna's first words there, if any, with one of the two pieces of music for
 // arrivals; 0 for none.
 Turn arrival(std::string words = "", int music = 1);

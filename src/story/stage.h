@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "interface/scale_panel.h"
 #include "runtime/task.h"
 #include "shell/progress.h"
 #include "story/puzzles/mini_search.h"
@@ -19,8 +20,7 @@ struct HintRecord {
   std::string get_obj;             // get: what to take
   std::string use_obj, use_place;  // use: the item, and where it goes
   std::string clk_obj;             // click: what to press
-  std::string
-      room;  // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
+  std::string room;                // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"
   std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
 };
 
@@ -97,8 +97,9 @@ class Stage {
     std::string Copy(const std::string& thing) const {
       return "spr_" + (room ? room->name + "_" + place->name : place->item) + "_" + thing;
     }
-    // What is dragged for a use: the thing in the bag, or the one that lies there.
+    // What is dragged for a use: the thing in the bag, the one that lies there, or a spell.
     std::string Dragged(const story::Step& step) const {
+      if (step.is_magic) return ScalePanel::Button(step.item);
       return step.is_loose ? Object("spr", step.item) : "inv_" + step.Used();
     }
   };
@@ -156,6 +157,7 @@ class Stage {
   void Fire(const Site& site, const std::string& event);
   void TakeAlong(const story::Names& items);
   bool Drop(const Site& site, const story::Step& step);
+  Task TakeSign(Site site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
   Task PlayAct(Site site, const story::Names& hidden, std::vector<story::Played> played);
   void Finish(const Site& site, const story::Step& step);
@@ -164,8 +166,6 @@ class Stage {
   Task MoveHolder(Site site, const story::Note& note, bool open);
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);
-  void Unfold(const Site& site, const story::Note& note);
-  void BindReading(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
   const story::Room* CurrentRoom() const;
   const story::Turn* DueTurn(const story::Room& room, const std::string& zone = "") const;

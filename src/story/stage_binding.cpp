@@ -108,6 +108,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   hint[event] = record;
 
   game_.events.AddSubscriber(event, [this, site, &step, sprite] {
+    if (step.is_magic) return game_.scene[sprite].Delete();
     for (const std::string& part : step.parts) {
       for (const std::string& name : Objects(site, part)) game_.scene[name].AttachKeepingPlace(sprite);
     }
@@ -163,7 +164,7 @@ void Stage::BindUse(const Site& site, const Step& step) {
       [this, site, &step] {
         if (step.is_loose) {
           game_.scene[site.Dragged(step)].Delete();
-        } else if (!step.stays_in_bag) {
+        } else if (!step.stays_in_bag && !step.is_magic) {
           game_.interface.inventory.DeleteObject(site.Dragged(step));
         }
       },
@@ -222,7 +223,6 @@ void Stage::BindNote(const Site& site, const Note& note) {
   const std::string small = site.Object("spr", note.name), big = small + "_big";
   game_.scene[big].Opacity(0).Input(false);
   game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
-  if (!note.event.empty()) BindReading(site, note);
   if (note.held.empty()) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
@@ -265,7 +265,7 @@ void Stage::BindLifecycle(const Room& room) {
 
 // It comes by itself: the hint only has to lead there.
 void Stage::BindTurn(const Room& room, const Turn& turn) {
-  if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
+  if (turn.is_mark || hint.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
   HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
   if (!turn.zone.empty()) {

@@ -83,11 +83,7 @@ void Stage::AddStep(const ProgressRow& step, const HintRecord& where) {
 // beginning has begun with that.
 void Stage::PackBag() {
   const std::string begun = "beg_" + game_.chapter.Home();
-  const bool has_film = std::any_of(rooms_.begin(), rooms_.end(), [&begun](const auto& room) {
-    return std::any_of(room->turns.begin(), room->turns.end(),
-                       [&begun](const Turn& turn) { return turn.event == begun; });
-  });
-  if (game_.progress.HasRecord(begun) && !has_film) game_.progress.EventRecord(begun)["done"] = 1;
+  if (game_.progress.HasRecord(begun) && !hint.contains(begun)) game_.progress.EventRecord(begun)["done"] = 1;
   for (const auto& room : rooms_) {
     for (const std::string& item : room->luggage) game_.progress.EventRecord("get_" + item)["done"] = 1;
   }
@@ -158,7 +154,8 @@ void Stage::MakeObjects(const Site& site) {
     if (step.kind == Step::Kind::Get) {
       const std::string sprite = site.Object("spr", step.item);
       must_exist(sprite);
-      if (Object* const object = game_.scene.Find(sprite); object && object->parent) {
+      Object* const object = game_.scene.Find(sprite);
+      if (object && object->parent && !step.is_magic) {  // signs have a light of their own
         game_.scene.Make(site.Object("gfx", step.item), Kind::Sparkle, object->parent->name)
             .Position(object->position + Point{object->size.x * 0.2f, -object->size.y * 0.25f})
             .Depth(object->depth + 0.5f);

@@ -25,6 +25,10 @@ void Stage::Take(const std::string& event, bool forced) {
   const Located* const located = Find(event);
   if (!located) return;
   if (!game_.port.CheckEnergy(event) && !forced) return;
+  if (located->step->is_magic) {
+    TakeSign(located->site, *located->step);
+    return;
+  }
   game_.progress.SetEventDone(event);
   Fire(located->site, event);
   if (located->site.IsOpenable()) {
@@ -35,6 +39,16 @@ void Stage::Take(const std::string& event, bool forced) {
   Follow(located->step->sequel);
   TakeAlong(located->step->taken_along);
   TakeAlong(located->step->brought);
+}
+
+// It counts once the scale has it.
+Task Stage::TakeSign(Site site, const Step& step) {
+  const std::string sign = site.Object("spr", step.item);
+  game_.story.sound.Effect(step.sound_name);
+  Task taken = game_.interface.scale_panel.Take(sign);
+  co_await taken;
+  game_.complete(step.Event());
+  Follow(step.sequel);
 }
 
 // What lies with it or is in the way comes along, whatever the energy gate answers. A note that is in the way
@@ -50,6 +64,7 @@ void Stage::TakeAlong(const Names& items) {
 }
 
 bool Stage::IsReady(const Step& step) const {
+  if (step.is_magic) return true;  // only a spell that is awake can be dragged
   const auto pieces = pieces_.find(step.Used());
   return pieces == pieces_.end() ||
          std::all_of(pieces->second.begin(), pieces->second.end(),
@@ -97,6 +112,10 @@ Task Stage::PlayUse(Site site, const Step& step) {
   Fire(site, event + "_beg");
   TakeAlong(step.taken_along);
   if (step.silence > 0) game_.story.sound.PauseMusEnv(step.silence);
+  if (step.is_magic) {
+    Task gone = game_.interface.scale_panel.Hide();
+    co_await gone;
+  }
   game_.Lock(true);
   Hum();
   // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.

@@ -62,13 +62,13 @@ ProgressRow Stage::SceneRow(const std::string& event) {
   const std::string scene = GetObjectName(event);
   if (event == "beg_" + game_.chapter.Home()) return {event, game_.chapter.start_room, {}};
   if (event.starts_with("opn_")) {
-    const bool is_start = "rm_" + scene == game_.chapter.start_room;
-    const Names ways = is_start ? Names{} : BeginningsOf(scene);
+    const Names ways = BeginningsOf(scene);
     const auto exit = [&](const char* kind) {
       const auto module = game_.modules.find(kind + scene);
       return module == game_.modules.end() ? "" : module->second.exit_room;
     };
     const std::string outside = exit("ho_") + exit("mg_");
+    const bool is_start = "rm_" + scene == game_.chapter.start_room;
     if (is_start || !ways.empty()) return {event, outside.empty() ? "rm_" + scene : outside, ways};
   }
   if (event.starts_with("win_")) {
@@ -181,7 +181,11 @@ ProgressRow Stage::StepRow(const Located& located) const {
   const std::string event = step.Event();
   Names after;
   const auto add = [&after](const Names& more) { after.insert(after.end(), more.begin(), more.end()); };
-  if (step.kind == Step::Kind::Use && !step.is_loose) add(SourcesOf(step.Used()));
+  if (step.kind == Step::Kind::Use && step.is_magic) {
+    add(ScalePanel::SignsFor(step.item));
+  } else if (step.kind == Step::Kind::Use && !step.is_loose) {
+    add(SourcesOf(step.Used()));
+  }
   if (step.kind == Step::Kind::Get) add(BringersOf(*site.place, step.item));
   const bool is_thing = step.kind == Step::Kind::Get || step.is_loose;
   const Names needs = NeedsOf(site, event, is_thing ? step.item : event);
