@@ -39,6 +39,7 @@ HintAnswer AnswerInRoom(const std::string& event, const HintRecord& step, const 
 HintAnswer AnswerHint(const std::string& event, const HintRecord& step, const HintView& view) {
   if (!view.note.empty()) return {.targets = {view.note}};
   if (step.room == "int_deploy_inv") return AnswerInItem(step, view);
+  if (step.room.empty()) return {.targets = TargetsOf(step), .sound = kUse, .spends = true};  // on a button
   HintAnswer answer;
   if (step.room == view.scene) {
     answer = AnswerInRoom(event, step, view);

@@ -1,5 +1,7 @@
 #include "story/notes.h"
 
+#include <utility>
+
 #include "interface/cursors.h"
 #include "shell/game.h"
 #include "story/remarks.h"
@@ -37,6 +39,7 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
     back.keep_lock = false;  // it was kept for what follows the opening
     scene[big].Opacity(1).Input(true).Hit(kEverywhere).OnPress([this, back] { Press(back); });
     page_ = 1;
+    is_folded_ = manner.unfold != nullptr;
     if (manner.pages > 1) {
       scene[big].OnHover(HoverCursor(game_, CURSOR_RIGHT));
       for (int page = 1; page <= manner.pages; ++page) {
@@ -57,7 +60,9 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
 }
 
 void Notes::Press(const Manner& back) {
-  if (back.pages > 1 && page_ <= back.pages) {
+  if (std::exchange(is_folded_, false)) {
+    back.unfold();
+  } else if (back.pages > 1 && page_ <= back.pages) {
     TurnPage(back.pages);
   } else {
     NoteScale(pictures_, back);

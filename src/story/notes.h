@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,6 +23,7 @@ class Notes {
     std::string sound = "audio/aud_paper";
     bool keep_lock = false;
     int pages = 1;
+    std::function<void()> unfold;  // the first press on it does this
   };
   // Open the first picture's note, or close the one that is open.
   void NoteScale(const std::vector<std::string>& pictures, const Manner& manner);
@@ -42,6 +44,7 @@ class Notes {
   Game& game_;
   std::vector<std::string> pictures_;  // of the note that is open or under way
   std::string big_pic_;
-  Point scale_;   // where the large copy came from
+  Point scale_;  // where the large copy came from
+  bool is_folded_ = false;
   int page_ = 1;  // on top; beyond the last one when all have been turned
 };

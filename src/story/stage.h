@@ -20,7 +20,8 @@ struct HintRecord {
   std::string get_obj;             // get: what to take
   std::string use_obj, use_place;  // use: the item, and where it goes
   std::string clk_obj;             // click: what to press
-  std::string room;                // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"
+  std::string
+      room;  // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
   std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
 };
 
@@ -166,6 +167,8 @@ class Stage {
   Task MoveHolder(Site site, const story::Note& note, bool open);
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);
+  void Unfold(const Site& site, const story::Note& note);
+  void BindReading(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
   const story::Room* CurrentRoom() const;
   const story::Turn* DueTurn(const story::Room& room, const std::string& zone = "") const;

@@ -223,6 +223,7 @@ void Stage::BindNote(const Site& site, const Note& note) {
   const std::string small = site.Object("spr", note.name), big = small + "_big";
   game_.scene[big].Opacity(0).Input(false);
   game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  if (!note.event.empty()) BindReading(site, note);
   if (note.held.empty()) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
@@ -265,7 +266,7 @@ void Stage::BindLifecycle(const Room& room) {
 
 // It comes by itself: the hint only has to lead there.
 void Stage::BindTurn(const Room& room, const Turn& turn) {
-  if (turn.is_mark || hint.contains(turn.event)) return;
+  if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
   HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
   if (!turn.zone.empty()) {

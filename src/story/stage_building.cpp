@@ -83,7 +83,11 @@ void Stage::AddStep(const ProgressRow& step, const HintRecord& where) {
 // beginning has begun with that.
 void Stage::PackBag() {
   const std::string begun = "beg_" + game_.chapter.Home();
-  if (game_.progress.HasRecord(begun) && !hint.contains(begun)) game_.progress.EventRecord(begun)["done"] = 1;
+  const bool has_film = std::any_of(rooms_.begin(), rooms_.end(), [&begun](const auto& room) {
+    return std::any_of(room->turns.begin(), room->turns.end(),
+                       [&begun](const Turn& turn) { return turn.event == begun; });
+  });
+  if (game_.progress.HasRecord(begun) && !has_film) game_.progress.EventRecord(begun)["done"] = 1;
   for (const auto& room : rooms_) {
     for (const std::string& item : room->luggage) game_.progress.EventRecord("get_" + item)["done"] = 1;
   }

@@ -12,13 +12,44 @@ void Stage::ReadNote(const Site& site, const Note& note) {
   const std::string taken = "get_" + note.taken_along;
   if (!note.taken_along.empty() && !game_.progress.IsEventDone(taken)) Take(taken);
   Notes::Manner manner;
-  manner.text = note.remark;
   manner.pages = note.pages;
+  if (note.mark.empty() || HasMark(site.room->name, note.mark)) {
+    manner.text = note.remark;
+    if (!note.mark.empty()) game_.scene[site.Object("spr", note.name + "_big_1")].Opacity(0);
+  } else {
+    manner.unfold = [this, site, &note] { Unfold(site, note); };
+  }
   game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
   if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
     SetMark(site.room->name, note.voice);
     game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + note.voice);
   }
+  if (!note.event.empty() && !game_.progress.IsEventDone(note.event)) game_.complete(note.event);
+}
+
+// Its outer page is the first one. From now on the note is read as it lies inside.
+void Stage::Unfold(const Site& site, const Note& note) {
+  constexpr double kUnfoldSeconds = 0.4;
+  SetMark(site.room->name, note.mark);
+  game_.scene.Fade(site.Object("spr", note.name + "_big_1"), 0, kUnfoldSeconds);
+  game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
+  if (!note.remark.empty()) ShowBbt(game_, note.remark);
+}
+
+// Once it has been read, it may lie somewhere else: where that object shows.
+void Stage::BindReading(const Site& site, const Note& note) {
+  const std::string small = site.Object("spr", note.name), aside = site.Object("spr", note.new_place);
+  HintRecord record = MakeHint(site, "click");
+  record.clk_obj = small;
+  hint[note.event] = record;
+  if (!note.new_place.empty() && !game_.scene.Find(aside)) Fault("no place for " + aside);
+  game_.events.AddSubscriber(
+      note.event,
+      [this, site, &note, small, aside] {
+        if (!note.new_place.empty()) game_.scene[small].Position(game_.scene[aside]->position);
+        CheckPlace(site);
+      },
+      site.Owner());
 }
 
 // A note with work on it opens in its place, so that things can be dropped on it.

@@ -62,13 +62,13 @@ ProgressRow Stage::SceneRow(const std::string& event) {
   const std::string scene = GetObjectName(event);
   if (event == "beg_" + game_.chapter.Home()) return {event, game_.chapter.start_room, {}};
   if (event.starts_with("opn_")) {
-    const Names ways = BeginningsOf(scene);
+    const bool is_start = "rm_" + scene == game_.chapter.start_room;
+    const Names ways = is_start ? Names{} : BeginningsOf(scene);
     const auto exit = [&](const char* kind) {
       const auto module = game_.modules.find(kind + scene);
       return module == game_.modules.end() ? "" : module->second.exit_room;
     };
     const std::string outside = exit("ho_") + exit("mg_");
-    const bool is_start = "rm_" + scene == game_.chapter.start_room;
     if (is_start || !ways.empty()) return {event, outside.empty() ? "rm_" + scene : outside, ways};
   }
   if (event.starts_with("win_")) {
