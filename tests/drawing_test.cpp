@@ -55,7 +55,7 @@ TEST_F(DrawingTest, SoftEdgesKeepTheirColour) {
       {"glow", Glow({1, 1, 1, 0.8f}, true), 250},
       {"mist", Glow({1, 1, 1, 0.8f}, false), 250},
       {"slanted edge", Box({0, 0, 30, 30}, {1, 1, 1, 1}), 250},
-      {"emoji", cloud, 170},  // its rim is light grey
+      {"emoji", cloud, 15},  // it ends in a dark brown line
   };
   for (const auto& [name, shape, least] : cases) {
     Shape turned = shape;

@@ -1,3 +1,4 @@
+#include "runtime/brush.h"
 #include "runtime/fonts.h"
 
 #include <SDL_ttf.h>
@@ -201,7 +202,7 @@ const Image& Fonts::Emoji(const std::string& emoji) const {
   const std::lock_guard guard(impl_->mutex);
   const auto [found, is_new] = impl_->emoji.try_emplace(emoji);
   if (is_new && CountCharacters(emoji) == 1 && impl_->IsEmoji(emoji)) {
-    found->second = Trim(DrawLetters(impl_->emoji_face, emoji, true));
+    found->second = PaintOver(Trim(DrawLetters(impl_->emoji_face, emoji, true)));
   }
   return found->second;
 }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <thread>
 
+#include "runtime/brush.h"
 #include "runtime/shapes.h"
 
 namespace {
@@ -80,7 +81,7 @@ class Strokes {
   // A thing's own drawing, as fine as it will be seen.
   Image Portray(const Drawing& drawing, float size) const {
     const float whole = std::max(drawing.bounds.w, drawing.bounds.h);
-    return Trim(Rasterise(drawing, things_, fonts_, 2 * density_ * size / whole));
+    return GiveLight(Trim(Rasterise(drawing, things_, fonts_, 2 * density_ * size / whole)));
   }
 
   void AddThing(const Shape& shape) {
