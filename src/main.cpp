@@ -46,6 +46,7 @@ void ShowLoading(App& app, Window& window, Renderer& renderer) {
 void Play(App& app, Developer* developer) {
   const Point size = OutputSize(app.config);
   Window window(app.strings["window_title"], int(size.x), int(size.y));
+  window.FitToScreen();
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
   window.on_key = [&app](int key) { app.game().messages.Send("Application_Key", {{"key", key}}); };
   window.on_text = [&app](const std::string& text) {

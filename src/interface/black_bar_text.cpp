@@ -19,7 +19,6 @@ void BlackBarText::Init(float depth) {
   game_.interface.LoadWidget("black_bar_text");
   game_.interface.WidgetAdd("blackbartext", depth);
   game_.scene[kWidget].Input(false).Opacity(0);
-  game_.scene[kPressArea].OnPress([this] { Hide(); });
 }
 
 void BlackBarText::Show(const std::string& text_id) {
@@ -27,6 +26,12 @@ void BlackBarText::Show(const std::string& text_id) {
   const bool is_giving_way = next_.has_value();
   next_ = text_id;
   if (!is_giving_way) FadeOut();
+}
+
+// The press does its own work as well: the band may lie over something.
+void BlackBarText::PressedAt() {
+  const Object* const area = game_.scene.Find(kPressArea);
+  if (game_.scene[kWidget]->input && game_.scene.Covers(*area, game_.scene.pointer())) Hide();
 }
 
 void BlackBarText::Hide() {

@@ -13,6 +13,7 @@ class BlackBarText {
 
   void Show(const std::string& text_id);
   void Hide();
+  void PressedAt();                           // something was pressed: a caption that lies there goes
   bool IsShown() const { return is_shown_; }  // also while one gives way to the next
 
  private:

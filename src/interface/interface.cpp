@@ -9,6 +9,7 @@
 namespace {
 
 constexpr double kFadeSeconds = 0.6;
+constexpr const char* kLatePress = "obj_int_late_press";
 constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 
 // The widgets around the scene, by the progress type that is played.
@@ -58,7 +59,9 @@ Interface::Interface(Game& game)
   scene.Make(int_top, Kind::Plain, originhub).Depth(665);
   scene.on_layout_changed = [this] { WideScreenUpdate(); };
   scene.on_press = [this](const Object* target) {
-    if (IsLocked() || !window_stack.IsEmpty()) return;
+    if (!window_stack.IsEmpty()) return;
+    blackbartext.PressedAt();
+    if (IsLocked()) return;
     key_tasks.PressedAt(target);
     tutorial.PressedAt(target);
   };
@@ -128,6 +131,19 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 
 void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
+
+void Interface::ClosesByItself(const std::string& button) {
+  constexpr double kLate = 1.5;
+  constexpr float kReach = 44;
+  const Point place = game_.scene.ToLayout(*game_.scene.Find(button));
+  game_.scene.Make(kLatePress, Kind::Plain, int_top)
+      .Position(game_.scene.FromLayout(*game_.scene.Find(int_top), place))
+      .Hit(Rect{-kReach, -kReach, 2 * kReach, 2 * kReach})
+      .OnPress([] {});
+  game_.scene.SetTimer(kLatePress, kLate, [this] { game_.scene[kLatePress].Delete(); });
+}
+
+bool Interface::HasJustClosed() const { return game_.scene.HasObject(kLatePress); }
 
 void Interface::LeaveFor(const std::string& place) {
   popup.PopupHide();

@@ -18,8 +18,8 @@
 #include "interface/pause.h"
 #include "interface/popup.h"
 #include "interface/recharge_button.h"
-#include "interface/skull_button.h"
 #include "interface/scale_panel.h"
+#include "interface/skull_button.h"
 #include "interface/task_panel.h"
 #include "interface/task_panel_mini_ho.h"
 #include "interface/text_dialog.h"
@@ -63,6 +63,11 @@ class Interface {
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
+  // A close-up closes by itself, perhaps just as the player is about to close it. For a moment, a press where
+  // its button was and the back key are meant for it, and for nothing behind it.
+  void ClosesByItself(const std::string& button);
+  bool HasJustClosed() const;
+
   // The player goes on to another scene or zone: what was said of this one goes.
   void LeaveFor(const std::string& place);
 

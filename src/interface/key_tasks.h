@@ -22,7 +22,8 @@ class KeyTasks {
   bool IsOpen() const { return !slips_.empty(); }  // a slip is there to be read
   // Show the tab while there is a task.
   void KeyUpdate();
-  // The player's record is there, perhaps with two stories under way: this one's task is the current one again.
+  // The player's record is there, perhaps with two stories under way: this one's task is the current one
+  // again.
   void TakeUp();
 
   // Something was pressed: a slip that could be read goes.

@@ -38,7 +38,9 @@ void Keyboard::Back() {
   if (interface.window_stack.Back()) return;
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
-  if (interface.IsLocked() || game_.rooms.IsSwitching() || scene.dragged()) return;  // something is under way
+  if (interface.HasJustClosed()) return;
+  if (scene.dragged()) return interface.inventory.LetGo();
+  if (interface.IsLocked() || game_.rooms.IsSwitching()) return;  // something is under way
 
   const struct {
     bool is_open;

@@ -116,6 +116,16 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::FitToScreen() {
+  SDL_Rect room;
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &room) != 0) return;
+  if (width <= room.w && height <= room.h) return;
+  SDL_SetWindowSize(window_, std::min(width, room.w), std::min(height, room.h));
+  SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
 bool Window::Read(Scene& scene) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {

@@ -122,8 +122,10 @@ void Hints::CountClick() {
 
 // A hidden-object scene picks from its own list.
 void Hints::SearchHint() {
+  HoScene* const scene = FindHoScene(game_);
+  if (!scene || scene->CreateHint().empty()) return;  // no answer, no price
   game_.port.CheckEnergy("hint");
-  if (HoScene* const scene = FindHoScene(game_)) scene->ShowHoHint();
+  scene->ShowHoHint();
   game_.interface.button_hint.Spend();
   game_.story.sound.PlayAudio("sfx", kTeleport);
 }

@@ -101,5 +101,7 @@ void CheckDeployInvClose(Game& game) {
   const bool is_done = std::all_of(steps.begin(), steps.end(), [&game](const ProgressRow* step) {
     return game.progress.IsEventDone(step->event);
   });
-  if (!steps.empty() && is_done) game.interface.deploy_inv.Hide();
+  if (item.empty() || steps.empty() || !is_done) return;
+  game.interface.ClosesByItself("spr_int_deploy_inv_close");
+  game.interface.deploy_inv.Hide();
 }

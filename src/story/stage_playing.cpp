@@ -73,10 +73,14 @@ bool Stage::IsReady(const Step& step) const {
 
 bool Stage::Drop(const Site& site, const Step& step) {
   const std::string event = step.Event(), item = site.Dragged(step);
-  if (game_.progress.IsEventDone(event) || !IsReady(step)) return false;
+  if (game_.progress.IsEventDone(event)) return false;
   const Note* const holder = HolderOf(site, event);
   const std::string place = site.Object("obj", event);
   if (!game_.scene[place]->input) return false;  // something else comes first
+  if (!IsReady(step)) {
+    if (ApplyObj(game_, item, place)) ShowBbt(game_, "bbt_pieces_missing");
+    return false;
+  }
 
   if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
   if (site.IsOpenable() && ShowByInv(game_, item, site.Gate())) {
@@ -88,7 +92,10 @@ bool Stage::Drop(const Site& site, const Step& step) {
     MoveHolder(site, *holder, true);
     return true;
   }
-  if (!ApplyObj(game_, item, place)) return false;
+  // An item that lies open takes it anywhere.
+  const bool is_there =
+      ApplyObj(game_, item, place) || (site.IsOpenable() && ApplyObj(game_, item, site.Zone()));
+  if (!is_there) return false;
   if (game_.port.CheckEnergy(event)) PlayUse(site, step);
   return true;
 }

@@ -18,5 +18,7 @@ bool IsAllEventsDoneZz(Game& game, const std::string& room, const std::string& z
 void CheckZz(Game& game, const std::string& room, const std::string& zone) {
   if (!IsAllEventsDoneZz(game, room, zone)) return;
   game.scene["gzz_" + GetObjectName(room) + "_" + GetObjectName(zone)].Delete();
-  if (!game.IsLoading() && game.zones.GetCurrentSubRoom() == zone) game.zones.CloseSubRoom();
+  if (game.IsLoading() || game.zones.GetCurrentSubRoom() != zone) return;
+  game.interface.ClosesByItself("obj_int_frame_subroom_button");
+  game.zones.CloseSubRoom();
 }
