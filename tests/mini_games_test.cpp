@@ -33,30 +33,32 @@ int ShortestWin(const Board& start, int choices, const Move& move) {
   return 0;
 }
 
-// The pictures of the dance: whatever is in the box goes where it belongs.
-constexpr int kTurn = 0;  // to the next page
+// A picture of the dance is put somewhere; or, without one, the page is turned.
+struct DanceMove {
+  int picture = 0, slot = 0;
+};
 
-void Do(Dance& dance, int picture) {
-  if (picture == kTurn) {
+void Do(Dance& dance, const DanceMove& move) {
+  if (move.picture == 0) {
     dance.Flip(1);
   } else {
-    EXPECT_TRUE(dance.Press(picture));
+    EXPECT_TRUE(dance.Put(move.picture, move.slot));
   }
 }
 
-Presses WayThroughDance() {
-  Presses way;
+// Whatever is in the box goes where it belongs.
+std::vector<DanceMove> WayThroughDance() {
+  std::vector<DanceMove> way;
   for (Dance dance; !dance.IsWon() && way.size() < 100; Do(dance, way.back())) {
-    int wanted = dance.box;
-    if (wanted == 0) {
-      for (wanted = 1; dance.IsRight(wanted);) ++wanted;
-      const Dance::Page& shown = dance.items[std::size_t(dance.page - 1)];
-      way.push_back(std::count(shown.begin(), shown.end(), wanted) ? wanted : kTurn);
-    } else if (dance.page != (wanted + 1) / 2) {
-      way.push_back(kTurn);
+    const Dance::Page& shown = dance.items[std::size_t(dance.page - 1)];
+    const auto wrong = std::find_if(shown.begin(), shown.end(),
+                                    [&](int picture) { return picture != 0 && !dance.IsRight(picture); });
+    if (dance.box != 0 && dance.page == (dance.box + 1) / 2) {
+      way.push_back({dance.box, (dance.box - 1) % 2 + 1});
+    } else if (dance.box == 0 && wrong != shown.end()) {
+      way.push_back({*wrong, 0});
     } else {
-      const int there = dance.items[std::size_t(dance.page - 1)][std::size_t((wanted - 1) % 2)];
-      way.push_back(there == 0 ? wanted : there);
+      way.push_back({});
     }
   }
   return way;
@@ -68,10 +70,8 @@ TEST(BoardTest, CanBeWonFromTheStart) {
   EXPECT_EQ(ShortestWin(Walk(travelmap1), 13, [](Walk& walk, int place) { walk.Go(place); }), 9);
 
   Dance dance;
-  const Presses way = WayThroughDance();
-  for (const int picture : way) Do(dance, picture);
+  for (const DanceMove& move : WayThroughDance()) Do(dance, move);
   EXPECT_TRUE(dance.IsWon());
-  EXPECT_EQ(way.size() - std::size_t(std::count(way.begin(), way.end(), kTurn)), 9u);
 }
 
 TEST(BoardTest, ThePlaybillWantsEachPlayersMedallion) {
@@ -113,29 +113,28 @@ TEST(BoardTest, TheCoachKeepsToTheRoads) {
   }
 }
 
-TEST(BoardTest, ThePicturesGoThroughTheBox) {
+TEST(BoardTest, ThePicturesChangePlacesWithinSight) {
   Dance dance;
-  EXPECT_FALSE(dance.Press(5)) << "on another page";
-  EXPECT_TRUE(dance.Press(6));
+  EXPECT_FALSE(dance.Put(5, 1)) << "on another page";
+  EXPECT_TRUE(dance.Put(6, 0));
   EXPECT_EQ(dance.items[0], (Dance::Page{8, 0}));
   dance.Flip(-1);
   EXPECT_EQ(dance.page, 4);
-  EXPECT_FALSE(dance.Press(6)) << "that page is full";
-  EXPECT_TRUE(dance.Press(3));
+  EXPECT_TRUE(dance.Put(6, 1));
   EXPECT_EQ(dance.items[3], (Dance::Page{6, 4}));
-  EXPECT_EQ(dance.box, 3);
+  EXPECT_EQ(dance.box, 3) << "what lay there is in the box";
   dance.Flip(1);
   EXPECT_EQ(dance.page, 1);
-  EXPECT_TRUE(dance.Press(3)) << "into the only empty slot";
-  EXPECT_EQ(dance.items[0], (Dance::Page{8, 3}));
-  EXPECT_EQ(dance.CountRight(), 0);
+  EXPECT_TRUE(dance.Put(3, 2)) << "into the empty slot";
+  EXPECT_TRUE(dance.Put(3, 1));
+  EXPECT_EQ(dance.items[0], (Dance::Page{3, 8}));
   EXPECT_TRUE(dance.IsSound());
 }
 
 // A record that somebody has changed, or that an older game wrote, begins anew.
 TEST(BoardTest, ComesBackFromItsRecord) {
   Dance dance;
-  dance.Press(6);
+  dance.Put(6, 0);
   dance.Flip(1);
   Walk walk(town1);
   walk.Go(3);
@@ -268,10 +267,23 @@ class ViewerTest : public testing::Test {
     BotPointer(game()).BotMouseClick(at);
     Rest();
   }
-  void PressAll(const Presses& way) {
-    for (const int picture : way) {
-      Press(picture == kTurn ? "obj_mgmovement1_button_2"
-                             : "spr_mgmovement1_item_" + std::to_string(picture));
+  void Drag(const std::string& piece, const std::string& place) {
+    const Scene& scene = game().scene;
+    BotPointer hand(game());
+    hand.BotMouseDown(scene.ToLayout(*scene.Find(piece)));
+    hand.BotMouseMove(scene.ToLayout(*scene.Find(place)));
+    hand.BotMouseUp(scene.pointer());
+    Rest();
+  }
+  void Play(const std::vector<DanceMove>& way) {
+    for (const DanceMove& move : way) {
+      const std::string page = "obj_mgmovement1_page_" + std::to_string((move.picture + 1) / 2);
+      if (move.picture == 0) {
+        Press("obj_mgmovement1_button_2");
+      } else {
+        Drag("spr_mgmovement1_item_" + std::to_string(move.picture),
+             move.slot == 0 ? "obj_mgmovement1_box" : page + "_slot_" + std::to_string(move.slot));
+      }
       if (HasFatalFailure()) return;
     }
   }
@@ -292,14 +304,14 @@ class ViewerTest : public testing::Test {
 };
 
 TEST_F(ViewerTest, GivesBothItsPrizesAtOnce) {
-  const Presses way = WayThroughDance();
+  const std::vector<DanceMove> way = WayThroughDance();
   const auto middle = way.begin() + std::ptrdiff_t(way.size() / 2);
   game().rooms.GotoRoom("mg_mgmovement1");
   Rest();
-  PressAll({way.begin(), middle});
+  Play({way.begin(), middle});
   Restart();
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "mg_mgmovement1");
-  PressAll({middle, way.end()});
+  Play({middle, way.end()});
   ASSERT_TRUE(game().progress.IsEventDone("win_mgmovement1"));
   Restart();
   EXPECT_FALSE(game().scene["obj_mgmovement1_pages"]->input);

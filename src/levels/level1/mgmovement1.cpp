@@ -1,8 +1,9 @@
 #include "levels/level1/mgmovement1.h"
 
 #include <algorithm>
+#include <array>
+#include <optional>
 
-#include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "runtime/json.h"
 #include "shell/game.h"
@@ -12,11 +13,12 @@
 
 void Dance::Flip(int pages) { page = (page - 1 + pages + kPages) % kPages + 1; }
 
-bool Dance::Press(int picture) {
+bool Dance::Put(int picture, int slot) {
   Page& shown = items[std::size_t(page - 1)];
-  const auto slot = std::find(shown.begin(), shown.end(), picture == box ? 0 : picture);
-  if (picture == 0 || slot == shown.end()) return false;
-  std::swap(*slot, box);
+  const std::array<int*, 3> places{&box, &shown[0], &shown[1]};
+  const auto from = std::find_if(places.begin(), places.end(), [&](const int* at) { return *at == picture; });
+  if (picture == 0 || from == places.end() || *from == places[std::size_t(slot)]) return false;
+  std::swap(**from, *places[std::size_t(slot)]);
   return true;
 }
 
@@ -50,28 +52,28 @@ bool Dance::IsSound() const {
 
 namespace {
 
-constexpr double kFly = 1, kFlip = 0.3, kBlink = 0.3, kPictureSeconds = 0.12;
+constexpr double kFlip = 0.3, kBlink = 0.3, kPictureSeconds = 0.12;
 constexpr int kRounds = 3;
-constexpr const char* kPrizes[] = {"pendant1", "lanternshell1"};
 constexpr Curve smooth = Curve::Smooth;
 
 class Movement : public BoardGame<Dance> {
  public:
   explicit Movement(Game& game) : BoardGame(game, "mg_mgmovement1", "rm_mysteryroom1") {
     for (int picture = 1; picture <= Dance::kPictures; ++picture) {
-      Bind(Picture(picture), [this, picture] { return Press(picture); });
+      BindPiece(Picture(picture), {.put = [this, picture] { return Put(picture); }});
     }
     for (const int arrow : {1, 2}) {
       Bind(
           Part("obj", "button", arrow), [this, arrow] { return Flip(arrow); },
           Part("spr", "button", arrow) + "_light");
     }
-    for (const std::string prize : kPrizes) AddPrize(prize);
+    Offer({{"pendant1", {"lanternshell1"}}, {"lanternshell1", {"pendant1"}}});
   }
 
  private:
   std::string Picture(int picture) const { return Part("spr", "item", picture); }
   std::string Page(int page) const { return Part("obj", "page", page); }
+  std::string Slot(int slot) const { return Page(board.page) + "_slot_" + std::to_string(slot); }
 
   // Where the picture is: in the box, or in a slot of a page.
   std::string PlaceOf(int picture) const {
@@ -95,22 +97,21 @@ class Movement : public BoardGame<Dance> {
     }
   }
 
-  Task Press(int picture) {
-    const int boxed = board.box;
-    game_.story.sound.Effect("aud_mg_mgmovement1_insert");
-    if (!board.Press(picture)) co_return;
-    if (boxed != 0) Fly(boxed);
-    if (board.box != 0) Fly(board.box);
-    co_await game_.scene.Wait(kFly);
-    Draw();
+  // The slot of the open page that a picture is held over; 0: the box. None: nothing of the kind.
+  std::optional<int> PlaceBelow(int picture) const {
+    for (const int slot : {1, 2}) {
+      if (game_.scene.IsOver(Picture(picture), Slot(slot))) return slot;
+    }
+    if (game_.scene.IsOver(Picture(picture), Part("obj", "box"))) return 0;
+    return {};
   }
 
-  void Fly(int picture) {
-    const std::string name = Picture(picture), layer = Part("obj", "transporter");
-    Scene& scene = game_.scene;
-    const Point goal = scene.FromLayout(*scene.Find(layer), scene.ToLayout(*scene.Find(PlaceOf(picture))));
-    scene[name].AttachKeepingPlace(layer);
-    scene.Animate(name, Property::Position, {{0, smooth, scene[name]->position}, {kFly, smooth, goal}});
+  Task Put(int picture) {
+    const std::optional<int> place = PlaceBelow(picture);
+    Sound("insert");
+    if (place) board.Put(picture, *place);
+    Draw();
+    co_return;
   }
 
   Task Flip(int arrow) {
@@ -152,33 +153,6 @@ class Movement : public BoardGame<Dance> {
     game_.scene[Part("anm", "win")].Opacity(1).Frame(100);
     game_.scene[Part("obj", "pages")].Input(false);
     game_.scene[Part("obj", "buttons")].Input(false);
-    for (const std::string prize : kPrizes) {
-      game_.scene[Part("spr", prize)].Input(true);
-      game_.scene[Part("gfx", prize)].Active(true);
-    }
-  }
-
-  // --- The prizes are taken here, and both at once.
-
-  bool LeavesWhenWon() const override { return false; }
-
-  void AddPrize(const std::string& prize) {
-    const std::string event = "get_" + prize, thing = Part("spr", prize);
-    game_.scene[thing].OnPress([this] { TakePrizes(); }).OnHover(HoverCursor(game_, CURSOR_GET));
-    game_.story.stage.AddStep({event, "rm_mysteryroom1", {"win_mgmovement1"}},
-                              {.type = "get", .get_obj = thing, .room = "mg_mgmovement1"});
-    game_.events.AddSubscriber(
-        event, [this, prize, thing] { game_.interface.inventory.AddObject("inv_" + prize, thing); });
-    game_.events.AddSubscriber(
-        event, [this, prize] { game_.scene[Part("gfx", prize)].Delete(); }, "mg_mgmovement1");
-  }
-
-  void TakePrizes() {
-    for (const std::string prize : kPrizes) {
-      if (!game_.progress.IsEventDone("get_" + prize)) game_.complete("get_" + prize);
-    }
-    GetObjectSfx(game_);
-    Leave();
   }
 };
 

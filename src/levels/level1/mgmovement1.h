@@ -15,9 +15,9 @@ struct Dance {
   int box = 0;
 
   void Flip(int pages);
-  // The picture goes from the box to the page, or changes places with what is in the box. False when the page
-  // is full.
-  bool Press(int picture);
+  // Put a picture that is in sight into a slot of the page that is up, or into the box (slot 0). What is
+  // there goes where it came from. False when that changes nothing.
+  bool Put(int picture, int slot);
   void Solve();
 
   int CountRight() const;

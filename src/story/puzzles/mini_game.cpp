@@ -1,5 +1,7 @@
 #include "story/puzzles/mini_game.h"
 
+#include <algorithm>
+
 #include "interface/cursors.h"
 #include "runtime/json.h"
 #include "shell/game.h"
@@ -52,14 +54,16 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
       room_(room),
       name_(GetObjectName(place)),
       won_("win_" + name_),
-      help_(help) {
+      help_(help),
+      room_when_won_(room) {
   if (HasScene()) LoadScene();
   Module& module = game.modules[place];
   module.open += [this] {
-    const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) : IsRunning();
+    const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) && IsReady() : IsRunning();
     if (is_on) Show();
   };
   module.pre_close += [this] {
+    PutBack();
     if (help_ != Help::None) MiniGameHide(game_, name_);
   };
   if (help == Help::ResetAndSkip) {
@@ -68,7 +72,10 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
   }
   game.story.hints.Ask(won_, [this] {
     const std::string next = IsRunning() ? NextPress() : "";
-    return next.empty() ? HintRecord{} : HintRecord{.type = "click", .clk_obj = next};
+    if (next.empty()) return HintRecord{};
+    const std::string goal = NextPlace();
+    if (!goal.empty()) return HintRecord{.type = "use", .use_obj = next, .use_place = goal};
+    return HintRecord{.type = "click", .clk_obj = next};
   });
   // It is won, or a saved game comes back.
   game.events.AddSubscriber(
@@ -77,6 +84,7 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
         Read(record());
         if (game_.progress.IsEventDone(won_)) {
           DrawWon();
+          ShowPrizes();
         } else {
           Draw();
         }
@@ -91,7 +99,58 @@ std::string MiniGame::Part(const std::string& kind, const std::string& part, int
   return kind + "_" + name_ + "_" + part + (number == 0 ? "" : "_" + std::to_string(number));
 }
 
-void MiniGame::Leave() const { game_.rooms.GotoRoom(room_); }
+void MiniGame::Sound(const std::string& what) const {
+  game_.story.sound.Effect((HasScene() ? "aud_mg_" : "aud_mmg_zz_") + name_ + "_" + what);
+}
+
+// --- What lies in it
+
+void MiniGame::Offer(const std::vector<Prize>& prizes, Handing handing) {
+  prizes_ = prizes;
+  handing_ = handing;
+  for (const Prize& prize : prizes_) {
+    const std::string event = "get_" + prize.item, thing = Part("spr", prize.item);
+    game_.scene[thing]
+        .Input(false)
+        .OnPress([this, prize] { Take(prize); })
+        .OnHover(HoverCursor(game_, CURSOR_GET));
+    game_.scene[Part("gfx", prize.item)].Active(false);
+    game_.story.stage.AddStep({event, room_, {won_}}, {.type = "get", .get_obj = thing, .room = place_});
+    game_.events.AddSubscriber(
+        event, [this, prize, thing] { game_.interface.inventory.AddObject("inv_" + prize.item, thing); });
+    game_.events.AddSubscriber(
+        event, [this, prize] { game_.scene[Part("gfx", prize.item)].Delete(); }, place_);
+  }
+  game_.events.AddSubscriber(
+      "update_game_mode_" + name_,
+      [this] {
+        for (const Prize& prize : prizes_) {
+          if (!game_.scene.HasObject(Part("gfx", prize.item))) continue;
+          game_.scene[Part("gfx", prize.item)].Visible(game_.record.IsCustomOn("sparkle_area"));
+        }
+      },
+      place_);
+}
+
+void MiniGame::ShowPrizes() {
+  for (const Prize& prize : prizes_) {
+    game_.scene[Part("spr", prize.item)].Opacity(1).Input(true);
+    game_.scene[Part("gfx", prize.item)].Active(true);
+  }
+}
+
+void MiniGame::Take(const Prize& prize) {
+  const auto take = [this](const std::string& item) {
+    if (!game_.progress.IsEventDone("get_" + item)) game_.complete("get_" + item);
+  };
+  take(prize.item);
+  for (const std::string& other : prize.along) take(other);
+  GetObjectSfx(game_);
+  const bool is_empty = std::all_of(prizes_.begin(), prizes_.end(), [this](const Prize& each) {
+    return game_.progress.IsEventDone("get_" + each.item);
+  });
+  if (is_empty) game_.rooms.GotoRoom(room_when_won_);
+}
 
 // --- A screen of its own
 
@@ -103,7 +162,7 @@ void MiniGame::LoadScene() {
   hint.clk_obj = Part("spr", "back");
   game_.story.stage.hint[won_] = hint;
 
-  const std::string way_back = "grm_" + name_ + "_" + GetObjectName(room_);
+  const std::string way_back = WayBack();
   game_.scene.Make(way_back, Kind::Plain, place_).Picture("interface/spr_way_back").Depth(100);
   game_.interface.KeepAtEdge(way_back, -1, kWayBack.x);
   game_.scene[way_back].Y(kWayBack.y);
@@ -113,13 +172,20 @@ void MiniGame::LoadScene() {
   module.exit_room = room_;
   module.pre_open += [this] {
     game_.interface.blackbartext.Hide();  // what was said in the room has nothing to do with it
-    if (game_.progress.IsEventStart(won_)) return;
+    if (game_.progress.IsEventStart(won_) || !IsReady()) return;
     Start();
     Enter();
   };
   module.open += [this] { OpenScene(); };
   module.pre_close += [this] { game_.story.sound.LeaveScene(); };
   module.close += [this] { game_.story.sound.PlayMusEnv(); };
+}
+
+std::string MiniGame::WayBack() const { return "grm_" + name_ + "_" + GetObjectName(room_); }
+
+void MiniGame::ShutIn() {
+  game_.scene[WayBack()].Visible(false).Input(false).Active(false);
+  game_.modules[place_].is_shut_in = true;
 }
 
 void MiniGame::OpenScene() {
@@ -132,7 +198,7 @@ void MiniGame::OpenScene() {
 // --- The frame
 
 void MiniGame::Begin() {
-  if (HasScene()) return game_.rooms.GotoRoom(place_);
+  if (HasScene() && game_.rooms.GetCurrentRoom() != place_) return game_.rooms.GotoRoom(place_);
   Start();
   Show();
   Enter();
@@ -154,7 +220,8 @@ void MiniGame::Show() {
 
 // --- Playing
 
-void MiniGame::Bind(const std::string& object, std::function<Task()> move, const std::string& light) {
+// The hand over what can be used, and its light.
+void MiniGame::Reach(const std::string& object, const std::string& light) {
   const Hover hand = HoverCursor(game_, CURSOR_HAND);
   const auto hover = [this, light](const Action& cursor, float opacity) {
     return [this, light, cursor, opacity] {
@@ -162,9 +229,38 @@ void MiniGame::Bind(const std::string& object, std::function<Task()> move, const
       if (!light.empty()) game_.scene[light].Opacity(opacity);
     };
   };
-  game_.scene[object]
-      .OnPress([this, move = std::move(move)] { Play(move); })
-      .OnHover(hover(hand.enter, 1), hover(hand.leave, 0));
+  game_.scene[object].OnHover(hover(hand.enter, 1), hover(hand.leave, 0));
+}
+
+void MiniGame::Bind(const std::string& object, std::function<Task()> move, const std::string& light) {
+  Reach(object, light);
+  game_.scene[object].OnPress([this, move = std::move(move)] { Play(move); });
+}
+
+void MiniGame::BindPiece(const std::string& piece, const Carry& carry, const std::string& light) {
+  Reach(piece, light);
+  Object* const object = game_.scene[piece].Draggable(true).Get();
+  if (!object) return;
+  const auto follow = [this, piece, carry] {
+    Scene& scene = game_.scene;
+    scene[piece].Position(scene.FromLayout(*scene.Find(Part("obj", "transporter")), scene.pointer()));
+    if (carry.over) carry.over();
+  };
+  object->on.drag_start = [this, piece, carry, follow] {
+    game_.scene[piece].AttachKeepingPlace(Part("obj", "transporter"));
+    if (carry.take) carry.take();
+    follow();
+  };
+  object->on.drag_move = follow;
+  object->on.drop = [this, put = carry.put] { Play(put); };
+}
+
+// Whoever leaves with a piece in his hand leaves it where it was.
+void MiniGame::PutBack() {
+  const Object* const held = game_.scene.dragged();
+  if (!held || !game_.scene.IsBelow(*held, Part("obj", "transporter"))) return;
+  game_.scene.StopDrag();
+  Draw();
 }
 
 Task MiniGame::Play(std::function<Task()> move) {
@@ -208,13 +304,16 @@ Task MiniGame::Skip() {
 Task MiniGame::Win() {
   if (help_ != Help::None) MiniGameHide(game_, name_);
   game_.progress.SetEventDone(won_);
-  if (LeavesWhenWon()) game_.record.Common(game_.chapter.type)["currentroom"] = room_;
+  if (LeavesWhenWon()) game_.record.Common(game_.chapter.type)["currentroom"] = room_when_won_;
+  // Only what could have been skipped counts.
+  if (help_ != Help::None) game_.story.achievements.PassingMgWin(name_);
   game_.Lock(true);
   co_await Celebrate();
   game_.Lock(false);
   game_.events.CallEventHandler(won_);
-  game_.story.achievements.PassingMgWin(name_);
-  if (LeavesWhenWon()) Leave();
+  if (LeavesWhenWon()) game_.rooms.GotoRoom(room_when_won_);
+  if (handing_ == Handing::ByPress) co_return;
+  for (const Prize& prize : prizes_) Take(prize);
 }
 
 Task MiniGame::Appear() { co_return; }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "runtime/json.h"
 #include "runtime/task.h"
@@ -43,9 +44,31 @@ class MiniGame {
   Tasks& tasks() const;
 
  protected:
+  // --- What a game says of itself as it is built.
+
+  // Something that lies in it and can be taken once it is won: `spr_<name>_<item>`, with its sparkle. What
+  // comes `along` is taken with it. Whoever has the last one leaves.
+  struct Prize {
+    std::string item;
+    std::vector<std::string> along = {};
+  };
+  enum class Handing { ByPress, WithTheWin };
+  void Offer(const std::vector<Prize>& prizes, Handing handing = Handing::ByPress);
+  // Nobody walks away from this one: there is no way back, and the travel map stays shut.
+  void ShutIn();
+  // It is won into that room, not back into its own.
+  void WinInto(const std::string& room) { room_when_won_ = room; }
+
   // A press on that object is a move: a task that changes the board and shows it. The player waits until it
   // is over. `light` shines while the pointer is there.
   void Bind(const std::string& object, std::function<Task()> move, const std::string& light = "");
+  // That piece can be carried: dragged, or picked up by one press and put down by the next. It hangs below
+  // `obj_<name>_transporter` meanwhile, and is drawn where it lies when the move `put` is over.
+  struct Carry {
+    std::function<void()> take, over = {};  // it is picked up; it is carried over things
+    std::function<Task()> put;
+  };
+  void BindPiece(const std::string& piece, const Carry& carry, const std::string& light = "");
   // For what is no press: the board has changed. It is kept, and won when it is in order.
   void Moved();
 
@@ -59,12 +82,15 @@ class MiniGame {
   virtual Task Celebrate();
   // The board stays won, also in a saved game that comes back.
   virtual void DrawWon() {}
-  // The hint's answer: what to press next.
+  // The hint's answer: what to press next, and where to put it, if anywhere.
   virtual std::string NextPress() const { return ""; }
-  virtual bool LeavesWhenWon() const { return HasScene(); }
+  virtual std::string NextPlace() const { return ""; }
+  // Something has to come first. Until then hint and bag stay; Begin() when it is there.
+  virtual bool IsReady() const { return true; }
 
   bool IsRunning() const { return IsMiniGameRunning(game_, name_); }
-  void Leave() const;  // go back to the room
+  // An effect of the game by its word: "take" is aud_mg_<name>_take, or aud_mmg_zz_<name>_take in a zone.
+  void Sound(const std::string& what) const;
   // An object of the game: Part("spr", "item", 3) is "spr_mgartists1_item_3".
   std::string Part(const std::string& kind, const std::string& part, int number = 0) const;
 
@@ -77,9 +103,15 @@ class MiniGame {
   virtual void Read(const Json& record) = 0;
 
   bool HasScene() const { return place_.starts_with("mg_"); }
+  bool LeavesWhenWon() const { return HasScene() && prizes_.empty(); }
   Json& record() const;
   void LoadScene();
   void OpenScene();
+  std::string WayBack() const;
+  void Reach(const std::string& object, const std::string& light);
+  void PutBack();
+  void Take(const Prize& prize);
+  void ShowPrizes();
   void Start();
   void Show();
   Task Enter();
@@ -90,6 +122,9 @@ class MiniGame {
 
   const std::string place_, room_, name_, won_;
   const Help help_;
+  std::string room_when_won_;
+  std::vector<Prize> prizes_;
+  Handing handing_ = Handing::ByPress;
 };
 
 // A board from its record. One that makes no sense begins anew, as `start`.
