@@ -177,7 +177,10 @@ void MiniGame::LoadScene() {
     Enter();
   };
   module.open += [this] { OpenScene(); };
-  module.pre_close += [this] { game_.story.sound.LeaveScene(); };
+  module.pre_close += [this] {
+    game_.story.sound.LeaveScene();
+    if (!music_.empty()) game_.story.sound.StopAudio("mus", music_, 0.5);
+  };
   module.close += [this] { game_.story.sound.PlayMusEnv(); };
 }
 
@@ -191,6 +194,10 @@ void MiniGame::ShutIn() {
 void MiniGame::OpenScene() {
   const std::string opened = "opn_" + name_;
   game_.story.sound.EnterScene(name_);
+  if (!music_.empty()) {
+    game_.story.sound.StopAllMus(music_);
+    game_.story.sound.PlayAudio("mus", music_, true, 1);
+  }
   Opened();
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
 }
@@ -290,6 +297,7 @@ Task MiniGame::Reset() {
   Renew();
   Write(record());
   Draw();
+  Renewed();
 }
 
 Task MiniGame::Skip() {

@@ -56,6 +56,8 @@ class MiniGame {
   void Offer(const std::vector<Prize>& prizes, Handing handing = Handing::ByPress);
   // Nobody walks away from this one: there is no way back, and the travel map stays shut.
   void ShutIn();
+  // Music of its own, in place of the one that mini-games share.
+  void PlayTo(const std::string& music) { music_ = music; }
   // It is won into that room, not back into its own.
   void WinInto(const std::string& room) { room_when_won_ = room; }
 
@@ -69,13 +71,16 @@ class MiniGame {
     std::function<Task()> put;
   };
   void BindPiece(const std::string& piece, const Carry& carry, const std::string& light = "");
-  // For what is no press: the board has changed. It is kept, and won when it is in order.
+  // The same for a move that begins by itself.
+  Task Play(std::function<Task()> move);
+  // For what is no move either: the board has changed. It is kept, and won when it is in order.
   void Moved();
 
   // The picture of the board, at once.
   virtual void Draw() = 0;
   // What can be seen of a beginning, a new one, a skip and a win. A skip ends with the board in order.
-  virtual void Opened() {}  // its screen is there, at every visit
+  virtual void Opened() {}   // its screen is there, at every visit
+  virtual void Renewed() {}  // it has been begun anew
   virtual Task Appear();
   virtual Task Clear();
   virtual Task Solve();
@@ -115,14 +120,13 @@ class MiniGame {
   void Start();
   void Show();
   Task Enter();
-  Task Play(std::function<Task()> move);
   Task Reset();
   Task Skip();
   Task Win();
 
   const std::string place_, room_, name_, won_;
   const Help help_;
-  std::string room_when_won_;
+  std::string room_when_won_, music_;
   std::vector<Prize> prizes_;
   Handing handing_ = Handing::ByPress;
 };

@@ -80,7 +80,7 @@ void SlotGame::BindPieces() {
       Bind(Piece(piece), [this, piece] { return Press(piece); });
     } else {
       BindPiece(Piece(piece),
-                {.take = [this] { Sound("take"); },
+                {.take = [this, piece] { PickUp(piece); },
                  .over = [this, piece] { Over(piece, SlotBelow(piece)); },
                  .put = [this, piece] { return Drop(piece); }},
                 game_.scene.HasObject(light) ? light : "");
@@ -94,6 +94,14 @@ void SlotGame::Draw() {
     const int slot = board.SlotOf(piece);
     game_.scene[Piece(piece)].Attach(slot == 0 ? Home(piece) : Slot(slot)).Position({}).Rotation(0);
   }
+  ShowOrder();
+}
+
+// What can lie elsewhere has left its slot as soon as it is picked up.
+void SlotGame::PickUp(int piece) {
+  if (board.rules->displaced == SlotRules::Displaced::GoesHome) board.Put(piece, 0);
+  ShowOrder();
+  Sound("take");
 }
 
 int SlotGame::SlotBelow(int piece) const {
@@ -118,8 +126,6 @@ Task SlotGame::Drop(int piece) {
                              {kFlight, smooth, Point{}}};
   co_await scene.Animated(other, Property::Position, way);
 }
-
-void SlotGame::Heard(int) { Sound("drop"); }
 
 Task SlotGame::Press(int piece) {
   const int first = chosen_;

@@ -58,16 +58,18 @@ class SlotGame : public BoardGame<Slots> {
   std::string NextPress() const override;
   std::string NextPlace() const override;
 
-  virtual void Over(int, int) {}            // that piece is held over that slot; 0: over none
-  virtual void Heard(int piece);            // it was put down: how that sounds
-  virtual Task Change(int one, int other);  // the pieces of two slots change places after a press
-  virtual Task Refuse();                    // the button was pressed too early
+  virtual void Over(int, int) {}              // that piece is held over that slot; 0: over none
+  virtual void Heard(int) { Sound("drop"); }  // that piece was put down: how it sounds
+  virtual void ShowOrder() {}                 // what else is seen of the order, whenever it changes
+  virtual Task Change(int one, int other);    // the pieces of two slots change places after a press
+  virtual Task Refuse();                      // the button was pressed too early
 
   // Once what they are called is known: in the constructor of the game itself.
   void BindPieces();
 
  private:
   int SlotBelow(int piece) const;
+  void PickUp(int piece);
   Task Drop(int piece);
   Task Press(int piece);
   Task Ask();

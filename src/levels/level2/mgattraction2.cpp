@@ -1,0 +1,48 @@
+#include <array>
+
+#include "levels/level2/games.h"
+#include "levels/level2/level2.h"
+#include "shell/game.h"
+
+// The carousel, seen from above. Each rider wants to run after what he likes best, and none of them sits
+// behind it.
+
+const SlotRules riders2{.start = {3, 7, 4, 1, 10, 9, 5, 6, 2, 8}};
+
+namespace {
+
+// How far each seat is turned from the first one.
+constexpr std::array kTurns{0.0f,   -0.578f, -1.276f, -1.824f, -2.562f,
+                            -3.14f, -3.878f, -4.426f, -5.024f, -5.542f};
+constexpr Point kFirstSeat{0, -196};
+constexpr double kRide = 3;
+
+class Carousel : public SlotGame {
+ public:
+  explicit Carousel(Game& game) : SlotGame(game, "mg_mgattraction2", "rm_performanceplace2", riders2) {
+    for (int seat = 1; seat <= int(kTurns.size()); ++seat) {
+      const float turn = TurnOf(seat);
+      game.scene[Slot(seat)].Position(Turned(kFirstSeat, turn)).Rotation(turn);
+    }
+    BindPieces();
+  }
+
+ private:
+  static float TurnOf(int seat) { return kTurns[std::size_t(seat - 1)]; }
+
+  // A rider who is held over a seat looks as he would there.
+  void Over(int rider, int seat) override {
+    if (seat != 0) game_.scene[Piece(rider)].Rotation(TurnOf(seat));
+  }
+  void Heard(int) override { Sound("change"); }
+
+  Task Celebrate() override {
+    const std::vector<Key> round{{0, Curve::Smooth, 0}, {kRide, Curve::Smooth, 2 * 3.1416f}};
+    game_.scene.Animate(Part("obj", "items"), Property::Rotation, round);
+    co_await game_.Play(Part("anm", "win"), "aud_mg_mgattraction2_win");
+  }
+};
+
+}  // namespace
+
+void AddCarousel(Game& game) { game.story.mini_games["mgattraction2"] = std::make_unique<Carousel>(game); }

@@ -1,0 +1,133 @@
+#include "interface/cursors.h"
+#include "levels/levelext/games.h"
+#include "shell/game.h"
+
+// --- The board
+
+void Maze::Go(int gate) {
+  if (gate != Arrow()) {
+    *this = {};
+  } else if (room < kChambers) {
+    ++room;
+  } else {
+    is_out = true;
+  }
+}
+
+// --- The mini-game: the corridors below the theatre, which move as the map is read. The pictures on a
+// chamber's walls speak of one of the five signs.
+
+namespace {
+
+constexpr float kSign = 1.256f, kFirstSign = 0.837333f;  // how far the dial is turned
+constexpr double kTurn = 1, kArrow = 0.3, kFade = 0.3, kDark = 0.5;
+constexpr Curve smooth = Curve::Smooth;
+constexpr struct {
+  int direction;
+  Cursor cursor;
+} kGates[] = {{1, CURSOR_LEFT}, {0, CURSOR_UP}, {-1, CURSOR_RIGHT}};
+
+class Corridors : public BoardGame<Maze> {
+ public:
+  explicit Corridors(Game& game) : BoardGame(game, "mg_mgway4", "rm_den4") {
+    ShutIn();
+    WinInto("rm_yard4");
+    Bind(Part("obj", "left"), [this] { return Turn(1); });
+    Bind(Part("obj", "right"), [this] { return Turn(-1); });
+    for (int chamber = 1; chamber <= Maze::kChambers; ++chamber) {
+      for (int gate = 1; gate <= 3; ++gate) {
+        const auto& [direction, cursor] = kGates[gate - 1];
+        const std::string name = Chamber("spr", chamber) + "_gate" + std::to_string(gate);
+        Bind(name, [this, way = direction] { return Go(way); });
+        const Hover hand = HoverCursor(game, cursor);
+        game.scene[name].OnHover(
+            [this, name, hand] { hand.enter(), game_.scene.Fade(name + "_light", 1, kFade); },
+            [this, name, hand] { hand.leave(), game_.scene.Fade(name + "_light", 0, kFade); });
+      }
+    }
+  }
+
+ private:
+  std::string Chamber(const std::string& kind, int number) const {
+    return Part(kind, "back") + std::to_string(number);
+  }
+
+  void Draw() override {
+    for (int chamber = 1; chamber <= Maze::kChambers; ++chamber) {
+      const bool is_here = chamber == board.room;
+      game_.scene[Chamber("obj", chamber)].Opacity(is_here ? 1 : 0).Input(is_here);
+      ShowOpen(chamber, is_here && board.IsOpen() ? 1 : 0, 0);
+    }
+    game_.scene[Part("spr", "symbols")].Rotation(kFirstSign + kSign * float(board.sign));
+    game_.scene[Part("spr", "arrow")].Rotation(float(-board.Arrow()));
+  }
+
+  void ShowOpen(int chamber, float opacity, double seconds) {
+    const std::string gates = Chamber("obj", chamber) + "_gates";
+    game_.scene[gates].Input(opacity == 1);
+    const auto show = [this, opacity, seconds](const std::string& object) {
+      if (seconds > 0) {
+        game_.scene.Fade(object, opacity, seconds, smooth);
+      } else {
+        game_.scene.StopTrack(object, Property::Opacity);
+        game_.scene[object].Opacity(opacity);
+      }
+    };
+    show(gates);
+    for (int sign = 1; sign <= 3; ++sign) {
+      show(Chamber("spr", chamber) + "_symbol" + std::to_string(sign) + "_light");
+    }
+  }
+
+  Task Turn(int way) {
+    if (board.IsOpen()) ShowOpen(board.room, 0, kFade);
+    Sound("move");
+    const float from = game_.scene[Part("spr", "symbols")]->rotation;
+    const int arrow = board.Arrow();
+    const std::vector<Key> turn{{0, smooth, from}, {kTurn, smooth, from + kSign * float(way)}};
+    co_await game_.scene.Animated(Part("spr", "symbols"), Property::Rotation, turn);
+    board.Turn(way);
+    const int distance = std::abs(board.Arrow() - arrow);
+    if (distance > 0) {
+      Sound("move_2");
+      const std::vector<Key> swing{{0, smooth, -arrow}, {kArrow * distance, smooth, -board.Arrow()}};
+      co_await game_.scene.Animated(Part("spr", "arrow"), Property::Rotation, swing);
+    }
+    if (board.IsOpen()) {
+      ShowOpen(board.room, 1, kFade);
+      co_await game_.scene.Wait(kFade);
+    }
+    Draw();
+  }
+
+  Task Go(int way) {
+    Sound("way");
+    board.Go(way);
+    if (!board.IsWon()) co_await Enter();
+  }
+
+  // It is dark between two chambers.
+  Task Enter() {
+    const std::vector<Key> dusk{{0, smooth, Tint{}}, {kDark, smooth, Tint{0, 0, 0}}},
+        dawn{{0, smooth, Tint{0, 0, 0}}, {kDark, smooth, Tint{}}};
+    co_await game_.scene.Animated("mg_mgway4", Property::Tint, dusk);
+    Draw();
+    co_await game_.scene.Animated("mg_mgway4", Property::Tint, dawn);
+  }
+
+  Task Clear() override {
+    board = {};
+    co_await Enter();
+  }
+
+  Task Solve() override {
+    board.room = Maze::kChambers;
+    co_await Enter();
+    co_await game_.scene.Wait(1);
+    board.is_out = true;
+  }
+};
+
+}  // namespace
+
+void AddWay(Game& game) { game.story.mini_games["mgway4"] = std::make_unique<Corridors>(game); }
