@@ -3,6 +3,7 @@
 #include "levels/level1/level1.h"
 #include "levels/level1/mgartists1.h"
 #include "levels/level1/mgmovement1.h"
+#include "mini_game_player.h"
 #include "room_player.h"
 #include "runtime/json.h"
 #include "story/puzzles/walk_game.h"
@@ -237,44 +238,8 @@ TEST_F(MiniGamesTest, TheCoachBeginsAnewWhenItsSpringHasRunDown) {
   ExpectWon(kGames[1]);
 }
 
-// The viewer of the mystery room, with no more of the room than its name.
-class ViewerTest : public testing::Test {
+class ViewerTest : public MiniGamePlayer {
  protected:
-  ViewerTest() {
-    BeginInAttic(folder_.path());
-    Options options = Headless(folder_.path());
-    options.start = "";
-    options.config.Set("tutorial", "0");
-    app_ = std::make_unique<App>(options);
-    Restart();
-  }
-  Game& game() { return *game_; }
-  void Restart() {
-    if (game_) app_->SaveRecord();
-    game_.reset();
-    game_ = std::make_unique<Game>(*app_, chapter_);
-    Rest();
-  }
-  void Rest() {
-    do {
-      game().scene.Advance(0.05);
-    } while (game().scene.IsBusy());
-  }
-  void Press(const std::string& name) {
-    const Object* const object = game().scene.Find(name);
-    const Point at = game().scene.ToLayout(*object);
-    ASSERT_EQ(game().scene.PressTarget(at), object) << name;
-    BotPointer(game()).BotMouseClick(at);
-    Rest();
-  }
-  void Drag(const std::string& piece, const std::string& place) {
-    const Scene& scene = game().scene;
-    BotPointer hand(game());
-    hand.BotMouseDown(scene.ToLayout(*scene.Find(piece)));
-    hand.BotMouseMove(scene.ToLayout(*scene.Find(place)));
-    hand.BotMouseUp(scene.pointer());
-    Rest();
-  }
   void Play(const std::vector<DanceMove>& way) {
     for (const DanceMove& move : way) {
       const std::string page = "obj_mgmovement1_page_" + std::to_string((move.picture + 1) / 2);
@@ -287,27 +252,12 @@ class ViewerTest : public testing::Test {
       if (HasFatalFailure()) return;
     }
   }
-
- private:
-  static void Init(Game& game) {
-    game.scene.MakeStored("rm_mysteryroom1", Kind::Plain);
-    game.modules["rm_mysteryroom1"];
-    AddMovement(game);
-    for (const char* event : {"opn_mgmovement1", "win_mgmovement1", "get_pendant1", "get_lanternshell1"}) {
-      game.progress_names.push_back({event});
-    }
-  }
-  TemporaryFolder folder_;
-  std::unique_ptr<App> app_;
-  const Chapter chapter_{.name = "level1", .type = "std", .start_room = "rm_mysteryroom1", .scenes = {Init}};
-  std::unique_ptr<Game> game_;
 };
 
 TEST_F(ViewerTest, GivesBothItsPrizesAtOnce) {
   const std::vector<DanceMove> way = WayThroughDance();
   const auto middle = way.begin() + std::ptrdiff_t(way.size() / 2);
-  game().rooms.GotoRoom("mg_mgmovement1");
-  Rest();
+  Begin("level1", "mgmovement1", "rm_mysteryroom1", AddMovement, {"get_pendant1", "get_lanternshell1"});
   Play({way.begin(), middle});
   Restart();
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "mg_mgmovement1");

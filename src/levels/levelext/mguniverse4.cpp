@@ -41,8 +41,8 @@ void from_json(const Json& record, Orrery& orrery) {
 
 namespace {
 
-constexpr float kHandles[] = {94, 146, 204, 252};  // where the chosen ring is held
-constexpr Point kApart[] = {{0, -96}, {-102, 102}, {0, 200}, {178, 178}};
+constexpr float kHandles[] = {94, 146, 204, 252};                     // where the chosen ring is held
+constexpr Point kApart[] = {{0, -24}, {-26, 26}, {0, 44}, {16, 10}};  // how they lie before
 constexpr double kLies = 2, kHome = 4, kTurn = 0.3, kSkip = 0.5;
 constexpr Curve smooth = Curve::Smooth;
 
@@ -121,7 +121,7 @@ class Planets : public BoardGame<Orrery> {
   void DrawComet() {
     game_.scene[Part("obj", "use_comet4")].Delete();
     game_.scene[Part("anm", "use_comet4")].Opacity(1).Frame(100);
-    game_.scene[Part("obj", "items")].Input(true).Clip({});
+    game_.scene[Part("obj", "items")].Input(true);
     for (int ring = 1; ring <= Orrery::kRings; ++ring) game_.scene[Ring(ring)].Position({});
   }
 
