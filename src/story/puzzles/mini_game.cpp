@@ -271,6 +271,7 @@ void MiniGame::PutBack() {
 }
 
 Task MiniGame::Play(std::function<Task()> move) {
+  if (game_.progress.IsEventDone(won_)) co_return;  // what is in order stays so
   game_.Lock(true);
   co_await move();
   game_.Lock(false);
