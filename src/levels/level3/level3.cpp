@@ -7,5 +7,5 @@ const Chapter level3{
     .rooms = {hut3, basement3, workshop3, privateplot3, barn3, dressingroom3},
     .openables = openables3,
     .walkthrough = walkthrough3,
-    .scenes = {AddSearches3, AddGames3},
+    .scenes = {AddSearches3, AddGames3, AddRadio, AddGardenTurtle},
 };

@@ -18,6 +18,10 @@ story::Room dressingroom3();
 std::vector<story::Place> openables3();
 story::Names walkthrough3();
 
+// --- Puzzles in close-ups.
+void AddRadio(Game& game);
+void AddGardenTurtle(Game& game);
+
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches3(Game& game);
 
