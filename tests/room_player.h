@@ -33,7 +33,7 @@ class RoomPlayer : public GameTest {
       if (!row.event.starts_with("get_screensaver") && !row.event.starts_with("get_collect"))
         game().progress.SetEventDone(row.event);
     }
-    game().record.Common("std")["currentroom"] = "rm_" + room;
+    game().record.Common(game().chapter.type)["currentroom"] = "rm_" + room;
     app->Close();
     Start();
     Run(3);

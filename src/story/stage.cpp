@@ -101,6 +101,17 @@ bool Stage::HasMark(const std::string& room, const std::string& mark) const {
   return game_.progress.HasRecord(event) && game_.progress.EventRecord(event).value(mark, false);
 }
 
+std::string Stage::WholeOf(const std::string& item) const {
+  const std::string stem = item.substr(0, item.rfind('_'));
+  return pieces_.contains(stem) ? stem : item;
+}
+
+void Stage::Receive(const std::string& item, const std::string& from) {
+  const std::string whole = WholeOf(item);
+  game_.interface.inventory.AddObject("inv_" + whole, from);
+  if (whole != item) UpdateCount(whole);
+}
+
 void Stage::UpdateCount(const std::string& whole) {
   if (pieces_[whole].size() < 2) return;  // the others come in a later chapter
   int found = 0;

@@ -52,6 +52,9 @@ class Stage {
 
   // Take what a `get_` event stands for. `forced` goes on whatever the energy gate answers.
   void Take(const std::string& event, bool forced = false);
+  // An item, or a piece of one, gets into the bag without a pick-up: it flies out of `from`, if that is
+  // there.
+  void Receive(const std::string& item, const std::string& from = "");
   void PlayAmbience(const std::string& room);
   // Begin the next turn of the story that is due where the player is. Where there is none, the tutorial may
   // speak.
@@ -112,6 +115,7 @@ class Stage {
   // Building.
   void Build(const std::vector<Site>& sites);
   void BindLuggage(const story::Room& room);
+  void CountGivenPieces();
   void MakeIcon(const Site& site);
   void MakeObjects(const Site& site);
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
@@ -122,7 +126,7 @@ class Stage {
   void BindGet(const Site& site, const story::Step& step);
   void BindUse(const Site& site, const story::Step& step);
   void BindClick(const Site& site, const story::Step& step);
-  void GiveBack(const story::Step& step);
+  void BindReturn(const Site& site, const story::Step& step);
   void BindLoose(const Site& site, const story::Step& step);
   void BindSpot(const Site& site, const story::Spot& spot);
   void BindReaction(const Site& site, const story::Reaction& reaction);
@@ -181,6 +185,7 @@ class Stage {
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   bool IsJointDone(const story::Joint& joint) const;
   void UpdateCount(const std::string& whole);
+  std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
   const Located* Find(const std::string& event) const;

@@ -176,13 +176,17 @@ void Stage::BindUse(const Site& site, const Step& step) {
         if (!has_rest) Apply(site, rest(step.Event()));
         Apply(site, step.looks);
         ApplyJoints(site, step.item);
-        GiveBack(step);
         CheckPlace(site);
       });
+  BindReturn(site, step);
 }
 
-void Stage::GiveBack(const Step& step) {
-  if (!step.given_back.empty()) game_.interface.inventory.AddObject("inv_" + step.given_back, "");
+// What an action gives back is in the bag, wherever a saved game begins.
+void Stage::BindReturn(const Site& site, const Step& step) {
+  if (step.given_back.empty()) return;
+  const auto give = [this, &step] { game_.interface.inventory.AddObject("inv_" + step.given_back, ""); };
+  game_.events.AddSubscriber(step.Event(), give);
+  game_.events.AddSubscriber(step.Event() + "_end", give, site.Owner());
 }
 
 // A thing that never comes into the bag is dragged from where it lies, and lies there again when it was put
@@ -214,9 +218,9 @@ void Stage::BindClick(const Site& site, const Step& step) {
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
       [this, site, &step] {
         Apply(site, step.looks);
-        GiveBack(step);
         CheckPlace(site);
       });
+  BindReturn(site, step);
 }
 
 void Stage::BindNote(const Site& site, const Note& note) {

@@ -96,17 +96,23 @@ void Stage::PackBag() {
 void Stage::BindLuggage(const Room& room) {
   for (const std::string& item : room.luggage) {
     const std::string event = "get_" + item;
-    if (steps_.contains(event)) continue;
-    const std::string whole = item.substr(0, item.rfind('_'));
-    const bool is_piece = item.find('_') != std::string::npos && pieces_.contains(whole);
-    if (is_piece) {
-      pieces_[whole].push_back(event);
-      MakePieces(whole);
+    if (!steps_.contains(event)) game_.events.AddSubscriber(event, [this, item] { Receive(item); });
+  }
+}
+
+// Pieces that are found have been counted with their rooms. The others are known when all rooms are.
+void Stage::CountGivenPieces() {
+  const auto add = [this](const std::string& item) {
+    const std::string event = "get_" + item, whole = WholeOf(item);
+    if (whole == item || steps_.contains(event)) return;
+    pieces_[whole].push_back(event);
+    MakePieces(whole);
+  };
+  for (const auto& room : rooms_) {
+    for (const std::string& item : room->luggage) add(item);
+    for (const Conversation& talk : room->talks) {
+      for (const std::string& item : talk.gifts) add(item);
     }
-    game_.events.AddSubscriber(event, [this, item = is_piece ? whole : item, is_piece] {
-      game_.interface.inventory.AddObject("inv_" + item, "");
-      if (is_piece) UpdateCount(item);
-    });
   }
 }
 

@@ -10,6 +10,7 @@ using namespace story;
 // the rooms declare.
 
 void Stage::Arrange(const Names& walkthrough) {
+  CountGivenPieces();
   for (const std::string& event : walkthrough) game_.progress_names.push_back(MakeRow(event));
   for (const auto& room : rooms_) {
     for (const std::string& item : room->luggage) {

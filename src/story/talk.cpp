@@ -83,7 +83,7 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
 void BindTalk(Game& game, const std::string& room, const story::Conversation& talk) {
   for (const std::string& item : talk.gifts) {
     game.events.AddSubscriber("get_" + item, [&game, gift = Gift(room, item), item] {
-      game.interface.inventory.AddObject("inv_" + item, game.scene.HasObject(gift) ? gift : "");
+      game.story.stage.Receive(item, game.scene.HasObject(gift) ? gift : "");
     });
   }
   HintRecord record;
