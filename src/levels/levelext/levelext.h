@@ -21,6 +21,10 @@ story::Room apartment4();
 std::vector<story::Place> openables4();
 story::Names walkthrough4();
 
+// --- The puzzles on the desk and in the wall of the office.
+void AddWindow4(Game& game);
+void AddSafe4(Game& game);
+
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches4(Game& game);
 

@@ -1,0 +1,54 @@
+#pragma once
+#include "levels/levelext/desktop4.h"
+#include "room_player.h"
+
+// Knows the way through the bonus chapter, and how its puzzles are solved.
+class LevelExtPlayer : public RoomPlayer {
+ protected:
+  LevelExtPlayer() {
+    start = "levelext";
+    begins_in_attic = false;
+    solutions["win_safe4"] = [this] { Press("obj_safe4_mmg"); };
+    solutions["win_desktop4"] = [this] { PaintWindow(); };
+    solutions["win_vending4ho"] = [this] { UnpackBag(); };
+  }
+
+  // Begin in a room as the story does.
+  void Enter(const std::string& room) {
+    StartIn(room);
+    Run(30);  // a film
+    Rest();
+  }
+
+  // Each colour in its turn, wherever it belongs.
+  void PaintWindow() {
+    for (int colour = 1; colour <= Panes::kColours; ++colour) {
+      Press("obj_desktop4_color_" + std::to_string(colour));
+      Rest();
+      for (int pane = 1; pane <= Panes::kPanes; ++pane) {
+        if (Panes::kSolution[std::size_t(pane - 1)] != colour) continue;
+        if (game().progress.IsEventDone("win_desktop4")) return;
+        Press("spr_desktop4_item_" + std::to_string(pane));
+        Rest();
+      }
+    }
+  }
+
+  // What is in the jugglers' bag lies in containers, and in pairs.
+  void UnpackBag() {
+    for (int container = 1; container <= 7; ++container) {
+      const std::string lid = "obj_vending4_" + std::to_string(container);
+      if (!game().scene.HasObject(lid)) continue;
+      Press(lid);
+      Rest();
+    }
+    for (int pair = 1; pair <= 4; ++pair) {
+      for (const char* half : {"_1", "_2"}) {
+        const std::string thing = "spr_vending4_obj" + std::to_string(pair) + half;
+        if (!game().scene.HasObject(thing)) continue;
+        Press(thing);
+        Rest();
+      }
+    }
+  }
+};
