@@ -209,6 +209,10 @@ class RoomPlayer : public GameTest {
   }
 
   void LeaveCloseUp() {
+    for (int press = 0; press < 5 && game().story.notes.IsOpen(); ++press) {  // it may have to be unfolded first
+      Press(std::string(game().story.notes.big_pic()));
+      Rest();
+    }
     if (game().zones.IsInSubRoom()) Press("obj_int_frame_subroom_button");
     if (!game().interface.deploy_inv.GetCurrentName().empty()) Press("spr_int_deploy_inv_close");
     Rest();

@@ -8,14 +8,16 @@
 #include "shell/game.h"
 
 // The chapters of the game. Whoever adds one names it here.
-static const std::vector<const Chapter*> kChapters{&menu, &level1, &level2, &level3, &levelext};
+static std::vector<const Chapter*> chapters{&menu, &level1, &level2, &level3, &levelext};
 
 const Chapter* FindChapter(const std::string& name) {
-  for (const Chapter* chapter : kChapters) {
+  for (const Chapter* chapter : chapters) {
     if (chapter->name == name) return chapter;
   }
   return nullptr;
 }
+
+void AddChapter(const Chapter& chapter) { chapters.push_back(&chapter); }
 
 void BuildChapter(Game& game) {
   const Chapter& chapter = game.chapter;
@@ -29,6 +31,6 @@ void BuildChapter(Game& game) {
 
 std::vector<std::string> ChapterNames() {
   std::vector<std::string> names;
-  for (const Chapter* chapter : kChapters) names.push_back(chapter->name);
+  for (const Chapter* chapter : chapters) names.push_back(chapter->name);
   return names;
 }

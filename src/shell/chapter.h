@@ -31,6 +31,9 @@ struct Chapter {
 const Chapter* FindChapter(const std::string& name);
 std::vector<std::string> ChapterNames();
 
+// One that is not part of the game, for whoever tries something out. It has to outlive the program.
+void AddChapter(const Chapter& chapter);
+
 // Build the chapter's scenes: their objects, handlers and subscribers. Runs before the player's record is
 // there.
 void BuildChapter(Game& game);

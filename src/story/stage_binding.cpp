@@ -228,6 +228,12 @@ void Stage::BindNote(const Site& site, const Note& note) {
   game_.scene[big].Opacity(0).Input(false);
   game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
   if (!note.event.empty()) BindReading(site, note);
+  if (!note.mark.empty()) {
+    game_.modules[site.Scene()].load += [this, site, &note] {
+      if (HasMark(site.room->name, note.mark))
+        game_.scene[site.Object("spr", note.name + "_big_1")].Opacity(0);
+    };
+  }
   if (note.held.empty()) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
@@ -268,8 +274,13 @@ void Stage::BindLifecycle(const Room& room) {
       "opn_" + room.name, [] {}, scene_name);
 }
 
-// It comes by itself: the hint only has to lead there.
+// It comes by itself: the hint only has to lead there. What it played keeps its last picture.
 void Stage::BindTurn(const Room& room, const Turn& turn) {
+  for (const Played& part : turn.played) {
+    const std::string animation = "anm_" + (turn.zone.empty() ? room.name : turn.zone) + "_" + part.animation;
+    game_.events.AddSubscriber(
+        turn.event, [this, animation] { game_.scene[animation].Opacity(1).Frame(100); }, "rm_" + room.name);
+  }
   if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
   HintRecord record{.type = "click", .clk_obj = scene, .room = scene};

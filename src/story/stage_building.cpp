@@ -82,7 +82,7 @@ void Stage::AddStep(const ProgressRow& step, const HintRecord& where) {
 // The bag is filled by handlers of events that are done before anything else. A chapter without a film at its
 // beginning has begun with that.
 void Stage::PackBag() {
-  const std::string begun = "beg_" + game_.chapter.Home();
+  const std::string begun = "beg_" + game_.chapter.name;
   const bool has_film = std::any_of(rooms_.begin(), rooms_.end(), [&begun](const auto& room) {
     return std::any_of(room->turns.begin(), room->turns.end(),
                        [&begun](const Turn& turn) { return turn.event == begun; });

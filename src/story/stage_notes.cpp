@@ -15,7 +15,6 @@ void Stage::ReadNote(const Site& site, const Note& note) {
   manner.pages = note.pages;
   if (note.mark.empty() || HasMark(site.room->name, note.mark)) {
     manner.text = note.remark;
-    if (!note.mark.empty()) game_.scene[site.Object("spr", note.name + "_big_1")].Opacity(0);
   } else {
     manner.unfold = [this, site, &note] { Unfold(site, note); };
   }
@@ -43,10 +42,11 @@ void Stage::BindReading(const Site& site, const Note& note) {
   record.clk_obj = small;
   hint[note.event] = record;
   if (!note.new_place.empty() && !game_.scene.Find(aside)) Fault("no place for " + aside);
+  const Point place = game_.scene[aside]->position;
   game_.events.AddSubscriber(
       note.event,
-      [this, site, &note, small, aside] {
-        if (!note.new_place.empty()) game_.scene[small].Position(game_.scene[aside]->position);
+      [this, site, &note, small, place] {
+        if (!note.new_place.empty()) game_.scene[small].Position(place);
         CheckPlace(site);
       },
       site.Owner());

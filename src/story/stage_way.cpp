@@ -11,12 +11,12 @@ using namespace story;
 
 void Stage::Arrange(const Names& walkthrough) {
   CountGivenPieces();
-  for (const std::string& event : walkthrough) game_.progress_names.push_back(MakeRow(event));
   for (const auto& room : rooms_) {
     for (const std::string& item : room->luggage) {
       if (!steps_.contains("get_" + item)) game_.progress_names.push_back({"get_" + item, "", {}});
     }
   }
+  for (const std::string& event : walkthrough) game_.progress_names.push_back(MakeRow(event));
   game_.progress_names = InOrderOfNeed(game_.progress_names);
 }
 
@@ -61,7 +61,7 @@ ProgressRow Stage::MakeRow(const std::string& event) {
 // What the player comes to, and what he wins.
 ProgressRow Stage::SceneRow(const std::string& event) {
   const std::string scene = GetObjectName(event);
-  if (event == "beg_" + game_.chapter.Home()) return {event, game_.chapter.start_room, {}};
+  if (event == "beg_" + game_.chapter.name) return {event, game_.chapter.start_room, {}};
   if (event.starts_with("opn_")) {
     const bool is_start = "rm_" + scene == game_.chapter.start_room;
     const Names ways = is_start ? Names{} : BeginningsOf(scene);

@@ -22,7 +22,7 @@ Room museum1() {
       on("win_wall1")
           .end(gone("use_portrait1", "use_portrait1_2"), rest("wall"), opens("gzz_museum1_secretdoor1")),
       on("win_mgsuperpuzzle1").end(gone("gmg_museum1_mgsuperpuzzle1")),
-      on("see_museum1_door_open1").end(rest("door_open"), opens("grm_museum1_mysteryroom1")),
+      on("see_museum1_door_open1").end(opens("grm_museum1_mysteryroom1")),
 
       zone("hallentrance1",  //
            get("hairpin1"),
