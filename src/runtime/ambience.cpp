@@ -109,6 +109,23 @@ const Place kPlaces[] = {
       {kHum, 8, 11, 123, 0.007},
       {kWood, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
       {kWood, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
+    // The parlour has no ceiling: above it a large dark house, one lamp that hums, and a rope that takes
+    // weight.
+    // There is a clock, but it doesn't go.
+    {{"livingroom2", "mgfan2"},
+     2.4,
+     {{70, 1, 0.006, 1}, {3800, 2, 0.0005, 4}},
+     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kWood, 6.2, 0.05, 360, 0.022, 20, 0.036, 0.3}}},
+    // A painted night: canvas that moves.
+    {{"hooverview2"},
+     1.2,
+     {{150, 1, 0.008, 2}, {480, 5, 0.003, 3}},
+     {{kWood, 4.4, 0.06, 300, 0.025, 14, 0.05, 0.4}}},
+    // The trophy room: a log fire, wind in the chimney, and something that only seems to breathe.
+    {{"trophyroom2"},
+     0.7,
+     {{160, 1, 0.01, 5}, {420, 7, 0.003, 2}, {58, 1, 0.008, 4}},
+     {{kWood, 0, 0.02, 1800, 0.026, 80, 0.2, 0.97}}},
     // Noon on the square: a light wind, and a clock that says tick and never tock.
     {{"townsquare2", "howater2"},
      2,

@@ -65,14 +65,15 @@ const Made kMade[] = {
      {{Rustle, 0, 0.12, 1500, 1}, {Knock, 0.1, 0.05, 380, 0.7}, {Rustle, 0.26, 0.14, 1300, 0.9}}},
 
     // --- Magic, light and fire
-    {"_symbol_ _panel_ _yard4_use_ _house4_use_ _apartment4_use_ shine _magic_ morphing appear lifeamulet "
+    {"_symbol_ _panel_ _yard4_use_ _house4_use_ _apartment4_use_ shine _magic_ morphing appear timependant2 "
+     "lifeamulet "
      "talentcane3 teleport _hint_open_ _hint_click_",
      kPlain,
      {{Whoosh, 0, 0.7, 800, 0.5}, {Shimmer, 0.05, 1.1, kD, 0.3}}},
-    {"flint gascutter stove1_on firesphere",
+    {"flint matches2 gascutter stove1_on firesphere",
      kPlain,
      {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
-    {"oillamp4 _light_ _on_ powerbutton signalpanel",
+    {"oillamp4 _light_ _on_ lantern2 _star2_ powerbutton signalpanel",
      kPlain,
      {{Clink, 0, 0.07, 800, 1}, {Shimmer, 0.1, 0.9, kD, 0.2}}},
     {"sagebrush smokerbody1_anim", kPlain, {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
@@ -80,7 +81,7 @@ const Made kMade[] = {
 
     // --- Strings and brass
     {"_bells4_ piano cello _note4_", kPlain, {{Chime, 0, 1.2, kD / 2, 0.8}, {Chime, 0.09, 1.4, kA / 2, 0.6}}},
-    {"posthorn4", kPlain, {{Chime, 0, 0.25, kA / 2, 0.8}, {Chime, 0.2, 0.9, kD, 0.8}}},
+    {"posthorn4 _horn2_", kPlain, {{Chime, 0, 0.25, kA / 2, 0.8}, {Chime, 0.2, 0.9, kD, 0.8}}},
 
     // --- Paper, cloth, brushes, fluids
     {"_scissors4_ _scissors1_ _scissors_ scissors1_anim cutters4",
@@ -89,10 +90,10 @@ const Made kMade[] = {
     {"eleanorsmap4 instruction4 branch4 _leaves_ paper clue _hint_txt_ _openmap_ _closemap_ _map_ parchment "
      "picturepart sticker _card1_ "
      "_pass1_ _code1_ sugar insects _letter_ envelope4 _poster4_ address4 petals4 herbs4 "
-     "ticket2_ forestmap2 scroll2 bouquet3 thorns",
+     "_book2_ spellbook photograph ticket2_ forestmap2 scroll2 bouquet3 thorns",
      kSoft,
      {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
-    {"dough4 pouch4 buttonhole4 _panel4_anim_ floss4 curtain cord cylinder cover2 cloth2 _take_stuff_ "
+    {"dough4 pouch4 buttonhole4 _panel4_anim_ floss4 curtain fan2 cord cylinder cover2 cloth2 _take_stuff_ "
      "_take_inventory_ _rope4_ _hook4_ sailcloth4 kite4",
      kPlain,
      {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
@@ -125,22 +126,25 @@ const Made kMade[] = {
     {"_lock_ unlock key hairpin employeecard emblem4",
      kPlain,
      {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
-    {"glass crystal diamond mirrorshard lightbulb apple pendant planet pearl4 _ring4_ figurine4",
+    {"glass _cup teapottile spoontile figur eye2 _girl_ crystal diamond mirrorshard lightbulb apple pendant "
+     "planet pearl4 _ring4_ figurine4",
      kPlain,
      {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
     {"chisel mallet bar1_anim hammer nail",
      kPlain,
      {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
-    {"_stone4_ _stone_ grindstone scraper4 file4 file3",
+    {"_stone4_ _stone_ grindstone scraper file4 file3",
      kSoft,
      {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
-    {"_brace4_ ottoman4_play ottoman4_move sextant4 compass4 _mech hand_ roll spinner screw wrench lever "
+    {"_brace4_ ottoman4_play ottoman4_move sextant4 compass4 _mech _gear hand_ roll spinner screw wrench "
+     "lever "
      "retainer3 ratchet4 _arrow_ reset",
      kPlain,
      {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
     {"shackles4 halfsun4 halfmoon4 star4 _tube4_ forceps4 amulet4 golddisc4 nozzle trigger mold _cap1_ plate "
      "badge windrose handle vorn stove _off_ _lettere4_ _letterl4_ _rod4_ "
-     "chain4 carabin cuffs carcass chandelier3 stirrup3 spur3 stud3 opener3 magnetrope wire4 pointer4",
+     "shuriken2 crossbow2 _bow2_ _arrow2_ tweezers2 armory2_move chain4 carabin cuffs carcass chandelier3 "
+     "stirrup3 spur3 stud3 opener3 magnetrope wire4 pointer4",
      kPlain,
      {{Clink, 0, 0.12, 950, 1}, {Knock, 0.01, 0.06, 300, 0.8}}},
 
