@@ -1,7 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/ending.h"
 #include "story/remarks.h"
-#include "story/story_video.h"
 
 using namespace story;
 
@@ -12,13 +12,7 @@ constexpr const char* kPage = "spr_statue1_note";
 
 // Anna has read the last page of her mother's diary, and the room folds shut.
 Task Outro(Game& game) {
-  game.Lock(true);
-  game.story.sound.StopAllEnv();
-  game.story.sound.StopAllMus();
-  game.interface.InterfaceSetVisible(false);
-  game.scene.After(0.5, [&game] { game.scene[kRoom].Colour({0, 0, 0}); });
-  co_await StoryVideo(game, "mysteryroom1_outro1", Voice::Spoken);
-  game.Lock(false);
+  co_await PlayEnding(game, "mysteryroom1_outro1", Voice::Spoken);
   game.progress.SetEventDone("clk_diary1");
   EndChapter1(game);
 }
