@@ -50,7 +50,9 @@ Task SkullButton::FlyIn(std::string cameo) {
 }
 
 void SkullButton::Activate(std::function<void()> speak) {
+  if (speak_) return;
   speak_ = std::move(speak);
+  Show();
   game_.scene[kIdle].Opacity(0);
   game_.scene[kActive].Opacity(1);
   game_.scene.Play(kActive, {}, true);
@@ -61,7 +63,7 @@ void SkullButton::Deactivate() {
   game_.scene.StopClip(kActive);
   game_.scene[kActive].Opacity(0);
   game_.scene[kIdle].Opacity(1);
-  game_.scene[kButton].Input(true);
+  Show();
 }
 
 void SkullButton::Click() {

@@ -12,11 +12,23 @@ using namespace story;
 
 // The turns of the story: what comes by itself when it is due, and what follows an action.
 
+// Mother's cameo says whether she wants to speak.
+static void LightCameo(Game& game) {
+  Stage& stage = game.story.stage;
+  if (!game.chapter.calls) return;
+  if (stage.DueCall()) {
+    game.interface.skull_button.Activate([&stage] { stage.TakeCall(); });
+  } else {
+    game.interface.skull_button.Deactivate();
+  }
+}
+
 void Stage::Open(const Room& room) {
   begun_.clear();
   PlayAmbience(room.name);
   const std::string opened = "opn_" + room.name;
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
+  LightCameo(game_);
   GoOn();
 }
 
@@ -72,6 +84,7 @@ void Stage::Stir() {
   game_.scene.After(0, [this] {
     is_stirred_ = false;
     Hum();
+    LightCameo(game_);
     if (IsQuiet()) BeginTurn();
   });
 }
