@@ -6,4 +6,6 @@ void AddGames2(Game& game) {
   AddCarousel(game);
   AddFans(game);
   AddFight(game);
+  AddTeaCorner(game);
+  AddArmory(game);
 }

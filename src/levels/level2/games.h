@@ -32,3 +32,6 @@ class Game;
 void AddCarousel(Game& game);
 void AddFans(Game& game);
 void AddFight(Game& game);
+// In zones.
+void AddTeaCorner(Game& game);
+void AddArmory(Game& game);
