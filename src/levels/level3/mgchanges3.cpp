@@ -82,7 +82,7 @@ class Question : public BoardGame<Duel3> {
     game_.scene[reply].Opacity(0).Frame(0);
     const int candle = is_right ? board.health + 1 : board.health;
     board.Answer(is_right);
-    game_.scene.Fade(Candle(candle), is_right ? 1 : 0, kFade, smooth);
+    if (candle > 0) game_.scene.Fade(Candle(candle), is_right ? 1 : 0, kFade, smooth);
     co_await game_.scene.Wait(kFade);
     if (!board.IsWon()) co_await Ask();
   }
