@@ -2,7 +2,7 @@
 #include "levels/level3/level3.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "story/story_video.h"
+#include "story/ending.h"
 
 using namespace story;
 
@@ -10,12 +10,7 @@ namespace {
 
 // Lars has let go, and so does the story. Whoever closes the window in the middle sees it again.
 Task Outro(Game& game) {
-  game.Lock(true);
-  game.story.sound.StopAllEnv();
-  game.story.sound.StopAllMus();
-  game.interface.InterfaceSetVisible(false);
-  co_await StoryVideo(game, "privateplot3_outro3");
-  game.Lock(false);
+  co_await PlayEnding(game, "privateplot3_outro3");
   game.port.Report("EndGame");
   game.port.IsAllProgressDone("main_game");
   game.app.SaveRecord();
@@ -41,22 +36,23 @@ Room privateplot3() {
       on("win_mgchanges3").end(gone("gmg_privateplot3_mgchanges3", "threads")),
       on("get_silverturtle3", "get_pesticide3").end(gone("gmg_privateplot3_mglabyrinth3")),
 
-      zone("gardenturtle3",  //
-           get("wheel3"), get("step3"), get("goodstone3"),
-           use("shellpart3")
-               .idle("aud_xx_zz_gardenturtle3_1")
-               .end(uncopy("cap"), copy("goodstone3"), shown("goodstone3"), frees("goodstone3")),
-           use("silverturtle3")
-               .idle("aud_xx_zz_gardenturtle3_2", "goldenturtle3")
-               .end(gone("use_silverturtle3"), shown("item_2"), copy("silverturtle3")),
-           use("goldenturtle3")
-               .idle("aud_xx_zz_gardenturtle3_2", "silverturtle3")
-               .end(gone("use_goldenturtle3"), shown("item_1"), copy("goldenturtle3")),
-           joint("silverturtle3", "goldenturtle3").end(frees("mmg")).begins("gardenturtle3"),
-           on("win_gardenturtle3")
-               .at("obj_gardenturtle3_mmg")
-               .end(rest("stone_open"), uncopy("mmg", "stone"), copy("win", "wheel3", "step3"),
-                    frees("wheel3", "step3"))),
+      zone(
+          "gardenturtle3",  //
+          get("wheel3"), get("step3"), get("goodstone3"),
+          use("shellpart3")
+              .idle("aud_xx_zz_gardenturtle3_1")
+              .end(uncopy("cap"), copy("shellpart3", "goodstone3"), shown("goodstone3"), frees("goodstone3")),
+          use("silverturtle3")
+              .idle("aud_xx_zz_gardenturtle3_2", "goldenturtle3")
+              .end(gone("use_silverturtle3"), shown("item_2"), copy("silverturtle3")),
+          use("goldenturtle3")
+              .idle("aud_xx_zz_gardenturtle3_2", "silverturtle3")
+              .end(gone("use_goldenturtle3"), shown("item_1"), copy("goldenturtle3")),
+          joint("silverturtle3", "goldenturtle3").end(frees("mmg")).begins("gardenturtle3"),
+          on("win_gardenturtle3")
+              .at("obj_gardenturtle3_mmg")
+              .end(rest("stone_open"), uncopy("mmg", "stone"), copy("win", "wheel3", "step3"),
+                   frees("wheel3", "step3"))),
 
       zone("labyrinth3",  //
            get("honeyspoon3"),

@@ -140,7 +140,8 @@ Room workshop3() {
            use("display3").idle("aud_xx_zz_radio3_3", "regulator3").end(copy("display3")),
            use("regulator3")
                .idle("aud_xx_zz_radio3_2", "display3")
-               .end(gone("use_regulator3"), shown("clk_regulator3"), copy("regulator3")),
+               .end(gone("use_regulator3"), shown("clk_regulator3"), rest("clk_regulator3"),
+                    copy("regulator3")),
            joint("display3", "regulator3").end(shown("mmg"), frees("mmg")).begins("radio3"),
            on("win_radio3")
                .at("obj_radio3_regulator")
