@@ -11,6 +11,8 @@ class LevelExtPlayer : public RoomPlayer {
     solutions["win_safe4"] = [this] { Press("obj_safe4_mmg"); };
     solutions["win_desktop4"] = [this] { PaintWindow(); };
     solutions["win_vending4ho"] = [this] { UnpackBag(); };
+    solutions["win_ottoman4"] = [this] { RollWheels(); };
+    solutions["win_totem4ho"] = [this] { FindBeasts(); };
   }
 
   // Begin in a room as the story does.
@@ -31,6 +33,23 @@ class LevelExtPlayer : public RoomPlayer {
         Press("spr_desktop4_item_" + std::to_string(pane));
         Rest();
       }
+    }
+  }
+
+  // What the hint points at, until the wheels roll as they should.
+  void RollWheels() {
+    for (int press = 0; press < 40 && !game().progress.IsEventDone("win_ottoman4"); ++press) {
+      Press(game().story.hints.Find("win_ottoman4").clk_obj);
+      Rest();
+    }
+  }
+
+  void FindBeasts() {
+    for (int beast = 1; beast <= 6; ++beast) {
+      const std::string thing = "spr_totem4_obj" + std::to_string(beast);
+      if (!game().scene.HasObject(thing)) continue;
+      Press(thing);
+      Rest();
     }
   }
 

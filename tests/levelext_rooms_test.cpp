@@ -21,7 +21,8 @@ TEST_P(LevelExtRoomsTest, CanBePlayedInAnyOrder) {
 }
 
 INSTANTIATE_TEST_SUITE_P(LevelExt, LevelExtRoomsTest,
-                         testing::Values("facade4", "auditorium4", "office4", "lane4"),
+                         testing::Values("facade4", "auditorium4", "office4", "lane4", "storage4", "den4",
+                                         "yard4", "house4", "apartment4"),
                          [](const auto& room) { return std::string(room.param); });
 
 // --- The window on Eleanor's desk

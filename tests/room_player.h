@@ -162,8 +162,9 @@ class RoomPlayer : public GameTest {
     BotPointer(game()).BotMouseClick(*at);
   }
 
-  // Let the bag scroll to a thing.
+  // Let the bag scroll to a thing, or the spell scale slide in.
   void Reach(const std::string& item) {
+    if (ScalePanel::Has(item)) game().interface.scale_panel.Show();
     game().interface.inventory.ShowObject(item);
     Run(0.5);
     Rest();

@@ -1,5 +1,79 @@
 #include "levels/levelext/levelext.h"
+#include "shell/game.h"
 
 using namespace story;
 
-Room house4() { return room("house4"); }
+// The bell has flown up, and a sky of brass stands there. Anna takes a closer look.
+static Task SeeSky(Game& game) {
+  constexpr Curve s = Curve::Smooth;
+  constexpr const char* kRoom = "rm_house4";
+  game.Lock(true);
+  game.scene.Animate(kRoom, Property::Scale, {{0, s, 1}, {0.5, s, 1}, {1, s, 1.2}, {3, s, 1.2}, {4, s, 1}});
+  const std::vector<Key> way{{0, s, 0}, {0.5, s, 0}, {1, s, -170}, {3, s, -170}, {4, s, 0}};
+  co_await game.scene.Animated(kRoom, Property::X, way);
+  game.Lock(false);
+}
+
+// A house that turns like a stage. A globe and a totem pole trade their parts, and a machine of planets has
+// what both still want; the door upstairs asks for a flower first.
+Room house4() {
+  return room(
+      "house4",  //
+      video("house4_through4")
+          .first()
+          .says("bbt_house4_through4")
+          .music("audio/aud_first_appear_1_mus", 26)
+          .task("task_4_10"),
+
+      use("spell4_2")
+          .from_scale()
+          .idle("aud_house4_spell4_2_idle")
+          .sound("aud_rm_house4_use")
+          .end(gone("use_spell4_2"), opens("gmg_house4_mguniverse4"))
+          .then(SeeSky),
+      on("use_comet4").end(shown("mguniverse4_comet4", "mguniverse4_items_1")),
+      on("win_mguniverse4")
+          .end(gone("mguniverse4_items_1"), shown("mguniverse4_items_2"))
+          .then([](Game& game) { game.scene["spr_house4_mguniverse4_cap"].Y(82); }),
+      on("get_compass4", "get_boneforceps4").end(gone("gmg_house4_mguniverse4")),
+
+      zone("door4",  //
+           get("sextant4"), get("fishskeleton4"), get("comet4_4").piece_of("comet4"),
+           get("symbol4_4").into_scale().sound("aud_zz_door4_take_panel").end(gone("use_buttonhole4")),
+           use("buttonhole4")
+               .idle("aud_xx_zz_door4_2")
+               .yields("fishskeleton4", "comet4_4")
+               .end(copy("symbol4_4"), frees("symbol4_4", "fishskeleton4", "comet4_4")),
+           use("golddisc4")
+               .idle("aud_xx_zz_door4_1")
+               .end(swap("door"), copy("golddisc4"), opens("grm_house4_apartment4"))),
+
+      zone("totem4",  //
+           get("mainland4"), get("symbol4_3").into_scale().sound("aud_zz_totem4_take_symbol"),
+           use("bulltotem4")
+               .idle("aud_xx_zz_totem4_after")
+               .end(copy("bulltotem4"), shown("obj_totem4_use_birdtotem4"), frees("use_birdtotem4")),
+           use("birdtotem4").idle("aud_xx_zz_totem4_tube").end(copy("birdtotem4", "tasks")),
+           search()
+               .silhouettes(6)
+               .starts_after("use_birdtotem4")
+               .plays("open_teeth", "aud_zz_totem4_opem_mmg")
+               .prize("awl4"),
+           on("win_totem4ho").end(gone("awl4"), uncopy("awl4", "tasks"), swap("teeth"))),
+
+      zone("globe4",  //
+           get("comet4_3").piece_of("comet4"), get("buttonhole4"), get("birdtotem4").takes("buttonhole4"),
+           get("floss4"), get("golddisc4").takes("floss4").end(frees("symbol4_5")),
+           get("symbol4_5").into_scale().sound("aud_zz_totem4_take_symbol"),
+           use("mainland4")
+               .idle("aud_xx_zz_globe4_1")
+               .takes("comet4_3")
+               .hides("use_mainland4")
+               .plays("cap_open")
+               .end(swap("cap"), frees("birdtotem4", "buttonhole4")),
+           use("sextant4").idle("aud_xx_zz_globe4_2", "compass4").end(copy("sextant4")),
+           use("compass4").idle("aud_xx_zz_globe4_2", "sextant4").end(copy("compass4")),
+           joint("sextant4", "compass4")
+               .plays("door_open", "aud_zz_globe4_open_cell")
+               .end(uncopy("door"), frees("golddisc4", "floss4"))));
+}

@@ -30,3 +30,5 @@ void AddSearches4(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddGames4(Game& game);
+// --- ottoman4.cpp: the dials of Richard's ottoman.
+void AddOttoman(Game& game);
