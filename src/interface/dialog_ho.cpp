@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "interface/cursors.h"
+#include "shell/app.h"
 #include "shell/game.h"
 
 namespace {
@@ -12,6 +13,7 @@ constexpr const char* kSkin = "int_dialog_ho_impl";
 constexpr const char* kRoot = "obj_int_dialog_ho_root";
 constexpr const char* kPlace = "obj_int_dialog_ho";
 constexpr const char* kButton = "obj_int_dialog_ho_button";
+constexpr const char* kName = "txt_int_dialog_ho_name";
 constexpr const char* kExit = "obj_int_dialog_ho_exit";
 
 constexpr double kSeconds = 0.6;
@@ -35,6 +37,9 @@ void DialogHo::Show(const std::string& prize, std::function<void()> taken) {
   constexpr Curve curve = Curve::Decelerating;
   Scene& scene = game_.scene;
   taken_ = std::move(taken);
+  const Thing* thing = game_.app.pictures.FindThing(scene[prize]->picture);
+  if (!thing) thing = game_.app.pictures.FindThing(prize);
+  scene[kName].Words(thing ? thing->name : "");
   scene[prize].Attach(kPlace).Position({0, 0}).Active(true).Visible(true).Input(false);
   scene[kWidget].Active(true).Visible(true).Input(true);
   scene[kSkin].Input(false);
