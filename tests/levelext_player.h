@@ -13,6 +13,10 @@ class LevelExtPlayer : public RoomPlayer {
     solutions["win_vending4ho"] = [this] { UnpackBag(); };
     solutions["win_ottoman4"] = [this] { RollWheels(); };
     solutions["win_totem4ho"] = [this] { FindBeasts(); };
+    solutions["win_mgkeys4"] = [this] { PassGame({"spr_mgkeys4_cutters4", "spr_mgkeys4_lock4"}); };
+    solutions["win_mgshooting4"] = [this] {
+      PassGame({"spr_mgshooting4_token4", "spr_mgshooting4_oillamp4"});
+    };
   }
 
   // Begin in a room as the story does.
@@ -20,6 +24,18 @@ class LevelExtPlayer : public RoomPlayer {
     StartIn(room);
     Run(30);  // a film
     Rest();
+  }
+
+  // The games with a screen of their own have tests of their own: here they are skipped, and paid for all the
+  // same.
+  void PassGame(const std::vector<std::string>& prizes) {
+    game().interface.button_skip.Reload(0);
+    Press("obj_int_button_skip");
+    Rest();
+    for (const std::string& prize : prizes) {
+      if (game().scene.HasObject(prize)) Press(prize);
+      Rest();
+    }
   }
 
   // Each colour in its turn, wherever it belongs.

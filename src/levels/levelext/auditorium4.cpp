@@ -28,7 +28,7 @@ Room auditorium4() {
                .end(gone("clk_mask4"), uncopy("mask4"), frees("use_smellingsalt4")),
            use("smellingsalt4").idle("aud_xx_zz_victim4_girl").end(uncopy("face_down"), copy("face_up")),
            on("dlg_auditorium4_clare4_1")
-               .end(gone("fist"), shown("hands", "eleanorsemblem4"), copy("hand", "eleanorsemblem4"),
+               .end(gone("fist"), rest("hands"), shown("eleanorsemblem4"), copy("hand", "eleanorsemblem4"),
                     frees("eleanorsemblem4")),
            use("shacklekey4")
                .idle("aud_xx_zz_victim4_cuffs")
@@ -58,7 +58,7 @@ Room auditorium4() {
            on("get_chain4", "get_plate4_2").end(gone("use_coin4")),  // its lamp goes out
            use("flower4")
                .idle("aud_xx_zz_dressingroom4_2")
-               .end(copy("door_open"), opens("gho_auditorium4_hosecrets4"))),
+               .end(swap("door"), opens("gho_auditorium4_hosecrets4"))),
 
       zone("officedoor4",  //
            get("pearl4"),
