@@ -72,7 +72,10 @@ void Tutorial::ArrowShow(const std::string& target) {
   Scene& scene = game_.scene;
   if (!scene.HasObject(target)) return;
   const bool is_in_bag = target.starts_with("inv_");
-  const std::string holder = is_in_bag ? "sub_int_inventory_" + GetObjectName(target) : kWidget;
+  const bool is_on_scale = ScalePanel::Has(target);
+  const std::string holder = is_in_bag     ? "sub_int_inventory_" + GetObjectName(target)
+                             : is_on_scale ? "obj_int_scalepanel"
+                                           : kWidget;
   const Object& object = *scene.Find(target);
   const Rect area = scene.HitArea(object);
   const Point top = scene.ToLayout(object, {area.x + area.w / 2, area.y});
@@ -87,6 +90,7 @@ void Tutorial::ArrowShow(const std::string& target) {
       {{0, smooth, place}, {kBobSeconds / 2, smooth, place - Point{0, kBob}}, {kBobSeconds, smooth, place}},
       {}, true);
   if (is_in_bag) game_.interface.inventory.Show(true);
+  if (is_on_scale) game_.interface.scale_panel.Show();
 }
 
 void Tutorial::ArrowsHide() {

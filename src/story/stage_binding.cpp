@@ -119,7 +119,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   game_.events.AddSubscriber(
       event,
       [this, site, &step] {
-        game_.scene[site.Object("gfx", step.item)].Delete();
+        if (!step.is_magic) game_.scene[site.Object("gfx", step.item)].Delete();
         if (site.IsZone() && game_.scene.HasObject(site.Copy(step.item)))
           game_.scene[site.Copy(step.item)].Delete();
         Apply(site, step.looks);

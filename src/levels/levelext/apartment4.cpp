@@ -27,7 +27,7 @@ Room apartment4() {
   return room("apartment4",                        // the sound's file is spelt so
               hum("msgic").until("use_spell4_3"),  //
               arrival("", 0).task("task_4_11").music("audio/aud_tension_mus", 60),
-              turn("see_apartment4_hand4").after("get_symbol4_7", "get_symbol4_8").task("task_4_12"),
+              moment("hand").after("get_symbol4_7", "get_symbol4_8").task("task_4_12"),
               moment("outro", Outro).after("use_spell4_4"),
 
               use("spell4_3")

@@ -10,10 +10,7 @@ Room storage4() {
       video("storage4_intervention4").first(), arrival("bbt_storage4_intervention4", 2).task("task_4_6"),
       video("storage4_catacombs4").after("use_oillamp4").leads_to("den4"),
 
-      use("acid4")
-          .idle("aud_xx_rm_storage4_loc")
-          .hides("use_acid4")
-          .end(gone("bars"), opens("gho_storage4_hostorage4")),
+      use("acid4").idle("aud_xx_rm_storage4_loc").end(gone("bars"), opens("gho_storage4_hostorage4")),
       on("win_hostorage4").end(gone("gho_storage4_hostorage4", "hostorage4_ho"), shown("hostorage4_cap")),
 
       zone("craft4",  //
@@ -27,8 +24,7 @@ Room storage4() {
            use("bells4")
                .idle("aud_xx_zz_craft4_2")
                .plays("face_open")
-               .end(swap("face"), copy("bells4"), frees("halfsun4", "ink4")))
-          .frameless({330, -225}),
+               .end(swap("face"), copy("bells4"), frees("halfsun4", "ink4"))),
 
       zone(
           "provisions4",  //

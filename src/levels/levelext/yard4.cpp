@@ -3,17 +3,6 @@
 
 using namespace story;
 
-// The scale shows itself whenever Anna comes into the yard, until the player has been told what it is for.
-static Task ShowScale(Game& game) {
-  constexpr const char* kPage = "tutorial_scalepanel";
-  if (game.story.tutorials.IsTutorialShown(kPage)) {
-    game.story.stage.SetMark("yard4", "scale");
-    co_return;
-  }
-  co_await game.interface.scale_panel.Show();
-  game.story.tutorials.TutorialShow(kPage);
-}
-
 // The yard behind the Eleanor. Lightning shows eight signs in its walls; two of them wake the spell that
 // parts the roots before the old doors.
 Room yard4() {
@@ -23,8 +12,9 @@ Room yard4() {
           .first()
           .says("bbt_yard4_xray4")
           .music("audio/aud_first_appear_1_mus", 26)
-          .task("task_4_9"),
-      moment("scale", ShowScale).after("see_yard4_xray4"), closes("lane4", "storage4", "den4"),
+          .task("task_4_9")
+          .then([](Game& game) { game.interface.scale_panel.Show(); }),
+      closes("lane4", "storage4", "den4"), tip("tutorial_scalepanel").after("see_yard4_xray4"),
       tip("tutorial_scalepanel_symbol").opening("swing4"),
 
       on("see_yard4_xray4").end(frees("use_spell4_1")),
