@@ -28,3 +28,10 @@ void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, st
     game.scene.Animate(shadow, Property::Opacity, {{0, smooth, shadow_from}, {0.3, smooth, shadow_to}});
   }
 }
+
+Task FoldBoard(Game& game, std::string object, Board from, Board to) {
+  constexpr double kFoldSeconds = 0.5;
+  const std::vector<Key> fade{{0, Curve::Smooth, from.scale.x}, {kFoldSeconds, Curve::Smooth, to.scale.x}};
+  ShowHideMmg(game, object, from, to);
+  co_await game.scene.Animated(object, Property::Opacity, fade);
+}

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "runtime/geometry.h"
+#include "runtime/task.h"
 
 class Game;
 
@@ -17,3 +18,5 @@ struct Board {
 };
 void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, std::function<void()> then = {},
                  const std::string& shadow = "", float shadow_from = 0, float shadow_to = 0);
+// The same for a board without a shadow that also comes out of nothing, or goes into it.
+Task FoldBoard(Game& game, std::string object, Board from, Board to);

@@ -20,6 +20,7 @@ const std::vector<TutorialPage> tutorial_pages{
     {"tutorial_ho2", {}, true},
     {"tutorial_ho3", {}, true},
     {"tutorial_miniho1", {}, true},
+    {"tutorial_miniho2", {}, true},
 
     {"tutorial_screensavers", {"spr_secretaire1_screensaver_1_1"}, true},
     {"tutorial_screensavers_popup", {}, true},

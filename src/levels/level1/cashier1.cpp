@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr double kFoldSeconds = 0.5;
 constexpr Board kAway{{0, 0}, {60, -130}}, kHere{{1, 1}, {0, 0}};
 
 class Cashier : public InputCode {
@@ -17,23 +16,16 @@ class Cashier : public InputCode {
       : InputCode(game, "zz_cashier1", "rm_street1", {3, 1, 2}, Help::ResetAndSkip) {}
 
  private:
-  Task Appear() override { return Fold(kAway, kHere); }
+  Task Appear() override { return FoldBoard(game_, Part("obj", "mmg"), kAway, kHere); }
 
   // The keypad folds away, the shutter goes up, and the arm that barred it comes along.
   Task Celebrate() override {
     game_.interface.blackbartext.Hide();  // the order is no longer needed
     game_.scene[Part("spr", "lamps")].Opacity(1);
-    Task folded = Fold(kHere, kAway);
+    Task folded = FoldBoard(game_, Part("obj", "mmg"), kHere, kAway);
     co_await folded;
     if (!game_.progress.IsEventDone("get_mechanicalarm1")) game_.story.stage.Take("get_mechanicalarm1");
     co_await game_.Play(Part("anm", "open"), "aud_zz_cashier1_open_win");
-  }
-
-  Task Fold(Board from, Board to) {
-    const std::string keypad = Part("obj", "mmg");
-    const std::vector<Key> fade{{0, Curve::Smooth, from.scale.x}, {kFoldSeconds, Curve::Smooth, to.scale.x}};
-    ShowHideMmg(game_, keypad, from, to);
-    co_await game_.scene.Animated(keypad, Property::Opacity, fade);
   }
 };
 

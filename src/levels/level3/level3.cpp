@@ -6,6 +6,7 @@ const Chapter level3{
     .start_room = "rm_hut3",
     .rooms = {hut3, basement3, workshop3, privateplot3, barn3, dressingroom3},
     .openables = openables3,
+    .calls = calls3,
     .walkthrough = walkthrough3,
-    .scenes = {AddSearches3, AddGames3, AddRadio, AddGardenTurtle},
+    .scenes = {AddSearches3, AddGames3, AddSunLock, AddRadio, AddGardenTurtle},
 };

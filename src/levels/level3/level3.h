@@ -16,9 +16,11 @@ story::Room privateplot3();
 story::Room barn3();
 story::Room dressingroom3();
 std::vector<story::Place> openables3();
+std::vector<story::Conversation> calls3();
 story::Names walkthrough3();
 
 // --- Puzzles in close-ups.
+void AddSunLock(Game& game);  // the chest in the woodpile
 void AddRadio(Game& game);
 void AddGardenTurtle(Game& game);
 

@@ -1,0 +1,21 @@
+#include "levels/level3/level3.h"
+
+using namespace story;
+
+// Mother's voice in the cameo. She has something to say at each of the three thresholds of her past.
+std::vector<Conversation> calls3() {
+  return {
+      talk("mother3_1")
+          .after("opn_hut3")
+          .music("audio/aud_first_appear_1_mus", 26)
+          .faces("tender", "lost")
+          .gives("pawprint3"),
+      talk("mother3_2").after("opn_workshop3").faces("grave", "tender").gives("firesphere3"),
+      talk("mother3_3")
+          .after("opn_privateplot3")
+          .music("audio/aud_mystic_1_mus", 75)
+          .faces("lost", "grave")
+          .gives("skimmer3")
+          .task("task_3_5"),
+  };
+}
