@@ -157,6 +157,28 @@ const Place kPlaces[] = {
      0.9,
      {{90, 1, 0.006, 1}, {420, 4, 0.0015, 2}},
      {{kWood, 3.2, 0.06, 720, 0.018, 3, 0.21, 0.3}, {kWood, 10.4, 0.06, 640, 0.016, 4, 0.18, 0.3}}},
+    // Reeds at dawn: the water hardly moves, a post of the hut gives, and a bird has a word to say.
+    {{"hut3", "hoflora3"},
+     1,
+     {{240, 1, 0.006, 4}, {1100, 6, 0.003, 2}},
+     {{kDrop, 3.1, 0.1, 460, 0.008, 3, 0.17, 0.4},
+      {kWood, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
+      {kGlass, 11.8, 0.12, 2100, 0.004, 3, 0.16, 0.2}}},
+    // The cellar breathes through many small mouths.
+    {{"basement3", "mgmagic3"},
+     1.8,
+     {{75, 1, 0.006, 1}, {1700, 5, 0.0022, 4}, {2500, 6, 0.0014, 6}},
+     {{kDrop, 4.4, 0.1, 700, 0.012}, {kDrop, 12.1, 0.1, 640, 0.01}}},
+    // The mannequin's joints, even when it stands still.
+    {{"basement3_doll"},
+     0.8,
+     {},
+     {{kWood, 2, 0.05, 620, 0.02, 4, 0.26, 0.5}, {kWood, 9, 0.05, 540, 0.018, 3, 0.3, 0.5}}},
+    {{"magicbowl3"},
+     2,
+     {{520, 2, 0.003, 6}},
+     {{kGlass, 0, 11, 392, 0.005}, {kDrop, 1, 0.08, 900, 0.008, 24, 0.6, 0.8}}},
+    {{"hatch3"}, 0.4, {{3800, 3, 0.0012, 2}}, {{kHum, 0, 11, 196, 0.006}, {kHum, 8, 11, 196, 0.006}}},
     // Under the shore: the lake above, a drop on stone, and now and then a doll that turns on its thread.
     {{"workshop3", "homuse3"},
      1.6,

@@ -10,10 +10,7 @@ Room basement3() {
       hum("doll").until("win_mgmagic3"), video("basement3_glowing3", Voice::Spoken),
       arrival("bbt_basement3_glowing3", 2).task("task_3_3"),
 
-      use("spell3")
-          .idle("aud_basement3_spell3_idle")
-          .end(opens("gmg_basement3_mgmagic3"))
-          .begins("mgmagic3"),
+      use("spell3").idle("aud_basement3_spell3_idle").end(opens("gmg_basement3_mgmagic3")).begins("mgmagic3"),
       on("win_mgmagic3").end(gone("mannequin", "use_spell3"), rest("mannequin_defeat")),
       on("get_carcass3").end(gone("gmg_basement3_mgmagic3")),
       // Its frame is heavy enough to raise the door, and there is more for it to do behind that.
@@ -64,9 +61,10 @@ Room basement3() {
            use("elixir3")
                .idle("aud_xx_rm_basement3_light")
                .end(gone("use_elixir3"), copy("rubydrop3"), shown("rubydrop3"), frees("rubydrop3")),
-           get("rubydrop3").end(gone("instruction_1"), uncopy("instruction_1"), copy("instruction_2"),
-                                shown("instruction_2", "use_artifact3", "use_livingwater3"),
-                                frees("use_artifact3", "use_livingwater3")),
+           get("rubydrop3")
+               .end(gone("instruction_1"), uncopy("instruction_1"), copy("instruction_2"),
+                    shown("instruction_2", "use_artifact3", "use_livingwater3"),
+                    frees("use_artifact3", "use_livingwater3")),
            use("artifact3").idle("aud_xx_rm_basement3_light", "livingwater3"),
            use("livingwater3").idle("aud_xx_rm_basement3_light", "artifact3"),
            joint("artifact3", "livingwater3")

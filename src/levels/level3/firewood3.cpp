@@ -3,8 +3,8 @@
 #include "story/movements.h"
 #include "story/puzzles/mini_game.h"
 
-// The sun lock of the little chest. Eight rays lie round a night sky, and each sends the sun as far as the ray
-// is long. It wants to be in the middle.
+// The sun lock of the little chest. Eight rays lie round a night sky, and each sends the sun as far as the
+// ray is long. It wants to be in the middle.
 
 namespace {
 
@@ -19,9 +19,7 @@ struct Sky {
 
   std::array<int, 2> position{-25, -40};
 
-  Sky After(std::size_t ray) const {
-    return {{position[0] + kRays[ray][0], position[1] + kRays[ray][1]}};
-  }
+  Sky After(std::size_t ray) const { return {{position[0] + kRays[ray][0], position[1] + kRays[ray][1]}}; }
   bool IsWon() const { return position == std::array{0, 0}; }
   bool IsSound() const {
     return std::all_of(position.begin(), position.end(), [](int at) { return std::abs(at) <= kEdge; });
@@ -46,7 +44,8 @@ class SunLock : public BoardGame<Sky> {
   Task Move(std::size_t ray) {
     const Sky next = board.After(ray);
     if (!next.IsSound()) co_return;  // the sky ends there
-    const std::vector<Key> way{{0, Curve::Smooth, board.Place()}, {kMoveSeconds, Curve::Smooth, next.Place()}};
+    const std::vector<Key> way{{0, Curve::Smooth, board.Place()},
+                               {kMoveSeconds, Curve::Smooth, next.Place()}};
     game_.story.sound.Effect("aud_mmg_zz_firewood3_" + std::to_string(game_.scene.Random(1, 4)));
     co_await game_.scene.Animated(kSun, Property::Position, way);
     board = next;
