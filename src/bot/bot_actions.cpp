@@ -174,7 +174,7 @@ Bot::Next Bot::Done(const std::string& event, double periods) {
 bool Bot::GoTo(const std::string& place) {
   Interface& interface = game_.interface;
   const std::string here = Place(), room = game_.rooms.GetCurrentRoom();
-  if (here == place) return false;
+  if (here == place || place.empty()) return false;  // what is on the bar is here, too
   if (here.starts_with("deploy_")) return Press("spr_int_deploy_inv_close"), true;
   if (here.starts_with("zz_")) return Press("obj_int_frame_subroom_button"), true;
   if (place.starts_with("deploy_")) {

@@ -4,7 +4,7 @@
 // the step that would take it along.
 story::Names walkthrough3() {
   return story::InOrder(R"(
-    beg_level3 opn_hut3 get_leaf3_1 dlg_level3_inv_mother3_1 get_pawprint3 get_leaf3_2 use_pawprint3
+    beg_level3 opn_hut3 dlg_level3_inv_mother3_1 get_pawprint3 get_leaf3_2 use_pawprint3
     get_crown3 get_mat3 use_mat3 get_trunk3 get_spray3 use_crown3 use_trunk3 get_gloves3 get_leaf3_3
     use_gloves3 opn_hoflora3 win_hoflora3 use_spray3 use_tray3
 
