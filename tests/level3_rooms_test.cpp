@@ -1,0 +1,68 @@
+#include "level3_player.h"
+#include "runtime/json.h"
+
+// Each room of chapter 3, played by real presses and drags.
+class Level3RoomsTest : public Level3Player, public testing::WithParamInterface<const char*> {};
+
+TEST_P(Level3RoomsTest, CanBePlayedInTheOrderOfTheHints) {
+  Enter(GetParam());
+  PlayInOrder();
+}
+
+// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
+TEST_P(Level3RoomsTest, CanBePlayedInAnyOrder) {
+  for (std::uint32_t order = 1; order <= 6; ++order) {
+    SCOPED_TRACE("order " + std::to_string(order));
+    std::filesystem::remove_all(folder.path());
+    Enter(GetParam());
+    PlayInSomeOrder(order);
+    if (HasFailure()) return;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest, testing::Values("hut3", "basement3"),
+                         [](const auto& room) { return std::string(room.param); });
+
+using HutTest = Level3Player;
+
+// Mother is heard wherever the player is, and once at each threshold.
+TEST_F(HutTest, TheCameoCallsAndGives) {
+  StartIn("hut3");
+  const auto glows = [this] { return game().scene["anm_int_button_skull_active"]->opacity > 0; };
+  EXPECT_TRUE(glows());
+  Press("gzz_hut3_booth3");
+  Rest();
+  Press("obj_int_button_skull");
+  Rest();
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  EXPECT_TRUE(game().progress.IsEventDone("dlg_level3_inv_mother3_1"));
+  EXPECT_TRUE(FindPoint("inv_pawprint3"));
+  EXPECT_FALSE(glows());
+
+  app->Close();
+  Start();
+  Rest();
+  EXPECT_FALSE(glows()) << "she doesn't say it twice";
+  EXPECT_TRUE(FindPoint("obj_int_button_skull")) << "but the cameo is there";
+}
+
+// The sun keeps its place between visits, and can't leave its sky.
+TEST_F(HutTest, TheSunIsSentByItsRays) {
+  StartIn("hut3", "win_firewood3");
+  const auto enter = [this] { EnterCloseUp(game().story.stage.hint["win_firewood3"]); };
+  const auto sun = [this] { return game().scene["spr_firewood3_sun"]->position; };
+  enter();
+  for (int i = 0; i < 4; ++i) PressRay("1");
+  EXPECT_EQ(sun(), (Point{-25, -110})) << "the sky ends there";
+
+  app->Close();
+  Start();
+  Rest();
+  enter();
+  EXPECT_EQ(sun(), (Point{-25, -110}));
+  Press("obj_int_button_reset");
+  Rest();
+  EXPECT_EQ(sun(), (Point{-25, -40}));
+  for (const char* ray : {"6", "4", "3"}) PressRay(ray);
+  EXPECT_TRUE(game().progress.IsEventDone("win_firewood3"));
+}
