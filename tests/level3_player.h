@@ -5,17 +5,48 @@
 class Level3Player : public RoomPlayer {
  protected:
   Level3Player() {
+    start = "level3";
+    begins_in_attic = false;
     solutions["win_firewood3"] = [this] {
       for (const char* ray : {"3", "4", "6"}) PressRay(ray);
     };
+    solutions["win_magicbowl3ho"] = [this] { MatchPairs(); };
+    solutions["win_mgmagic3"] = [this] { AnswerMannequin(); };
+    solutions["get_carcass3"] = solutions["win_mgmagic3"];
   }
 
   // Begin in a room as the story does.
-  void Enter(const std::string& room) { StartIn(room); }
+  void Enter(const std::string& room) {
+    StartIn(room);
+    Run(30);  // a film, or a look round the room
+    Rest();
+  }
 
   void PressRay(const std::string& ray) {
     if (game().progress.IsEventDone("win_firewood3")) return;
     Press("obj_firewood3_ray_" + ray);
+    Rest();
+  }
+
+  void MatchPairs() {
+    for (int pair = 1; pair <= 5; ++pair) {
+      for (const char* half : {"_1", "_2"}) {
+        const std::string thing = "spr_magicbowl3_obj" + std::to_string(pair) + half;
+        if (!game().scene.HasObject(thing)) continue;
+        Press(thing);
+        Rest();
+      }
+    }
+  }
+
+  // It is answered by the skip button; then its frame is taken.
+  void AnswerMannequin() {
+    if (!game().progress.IsEventDone("win_mgmagic3")) {
+      game().interface.button_skip.Reload(0);
+      Press("obj_int_button_skip");
+      Rest();
+    }
+    Press("spr_mgmagic3_carcass3");
     Rest();
   }
 };

@@ -48,7 +48,8 @@ TEST_F(HutTest, TheCameoCallsAndGives) {
 
 // The sun keeps its place between visits, and can't leave its sky.
 TEST_F(HutTest, TheSunIsSentByItsRays) {
-  StartIn("hut3", "win_firewood3");
+  StartIn("hut3", "use_sunkey3");
+  Play("use_sunkey3");
   const auto enter = [this] { EnterCloseUp(game().story.stage.hint["win_firewood3"]); };
   const auto sun = [this] { return game().scene["spr_firewood3_sun"]->position; };
   enter();

@@ -5,6 +5,7 @@
 #include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "story/openable.h"
 
 namespace {
 
@@ -44,6 +45,6 @@ void Visit(App& app) {
   app.SwitchIfAsked();
   rest();
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
-  if (zone.starts_with("deploy_")) app.game().interface.deploy_inv.Show(zone.substr(7));
+  if (zone.starts_with("deploy_")) ShowDeployInv(app.game(), zone.substr(7));
   rest();
 }
