@@ -37,7 +37,8 @@ std::vector<Place> openables4() {
               .end(shown("obj_deploy_inv_brokenkite4_use_fasteners4"), frees("use_fasteners4")),
           use("fasteners4")
               .idle("aud_xx_inv_brokenkite4_2")
-              .end(gone("use_sailcloth4_2", "sewing", "use_fasteners4"), shown("kite4"), frees("kite4")),
+              .end(gone("sail", "use_sailcloth4_2", "sewing", "use_fasteners4"), shown("kite4"),
+                   frees("kite4")),
           get("kite4")),
 
       openable("handle4",  //
@@ -54,15 +55,18 @@ std::vector<Place> openables4() {
           use("chisel4").idle("aud_xx_inv_map4_1").hides("use_chisel4").plays("crust").end(frees("stone4_3")),
           get("stone4_3").piece_of("stone4")),
 
-      openable(
-          "luffa4",  //
-          use("knife4").idle("aud_xx_inv_luffa4_1").hides("use_knife4").plays("skin").end(frees("use_soap4")),
-          use("soap4")
-              .idle("aud_xx_inv_luffa4_2")
-              .hides("use_soap4", "pulp")
-              .plays("foam")
-              .end(shown("washcloth4"), frees("washcloth4")),
-          get("washcloth4")),
+      openable("luffa4",  //
+               use("knife4")
+                   .idle("aud_xx_inv_luffa4_1")
+                   .hides("use_knife4")
+                   .plays("skin")
+                   .end(shown("pulp", "obj_deploy_inv_luffa4_use_soap4"), frees("use_soap4")),
+               use("soap4")
+                   .idle("aud_xx_inv_luffa4_2")
+                   .hides("use_soap4", "pulp")
+                   .plays("foam")
+                   .end(shown("washcloth4"), frees("washcloth4")),
+               get("washcloth4")),
 
       openable("fishskeleton4",  //
                use("boneforceps4")
