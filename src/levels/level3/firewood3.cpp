@@ -1,3 +1,6 @@
+#include <deque>
+#include <map>
+
 #include "levels/level3/level3.h"
 #include "shell/game.h"
 #include "story/movements.h"
@@ -49,6 +52,25 @@ class SunLock : public BoardGame<Sky> {
     game_.story.sound.Effect("aud_mmg_zz_firewood3_" + std::to_string(game_.scene.Random(1, 4)));
     co_await game_.scene.Animated(kSun, Property::Position, way);
     board = next;
+  }
+
+  // The first ray of a shortest way to the middle.
+  std::string NextPress() const override {
+    std::map<std::array<int, 2>, int> first_rays;
+    std::deque<Sky> reached{board};
+    for (; !reached.empty(); reached.pop_front()) {
+      const Sky here = reached.front();
+      for (std::size_t ray = 0; ray < Sky::kRays.size(); ++ray) {
+        const Sky next = here.After(ray);
+        if (!next.IsSound() || next.position == board.position || first_rays.contains(next.position))
+          continue;
+        const int first = here.position == board.position ? int(ray) + 1 : first_rays[here.position];
+        if (next.IsWon()) return Part("obj", "ray", first);
+        first_rays[next.position] = first;
+        reached.push_back(next);
+      }
+    }
+    return "";
   }
 
   Task Appear() override { return FoldBoard(game_, Part("obj", "mmg"), kAway, kHere); }

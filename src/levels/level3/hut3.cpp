@@ -51,6 +51,7 @@ Room hut3() {
                .end(copy("sunkey3"), shown("mmg"), frees("mmg"))
                .begins("firewood3"),
            on("win_firewood3")
+               .at("obj_firewood3_mmg")
                .end(gone("mmg", "use_sunkey3"), rest("cap_open"), swap("cap"), copy("sapphireeye3"),
                     frees("sapphireeye3", "trowel3"))),
 
