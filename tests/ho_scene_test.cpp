@@ -245,6 +245,16 @@ TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
   EXPECT_TRUE(FindPoint("spr_hoalexandra1_use_obj_1"));
 }
 
+// Whoever is quick needn't wait until a pair has flown off.
+TEST_F(SearchesTest, PairsCanBeFoundInOneBreath) {
+  Enter("hoalexandra1");
+  for (const char* thing : {"1", "1_2", "4_2", "4", "6", "6_2"}) {
+    Press(std::string("spr_hoalexandra1_use_obj_") + thing);
+    Run(0.05);
+  }
+  EXPECT_EQ(game().progress.EventRecord("win_hoalexandra1")["found"].size(), 6u);
+}
+
 // A case that stands under another can't be reached, and each takes its own instrument only.
 TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
   Enter("homusic1");
@@ -252,7 +262,10 @@ TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
   Press("spr_homusic1_obj_4_2");  // its other half joins it
   Rest();
   EXPECT_FALSE(game().scene.HasObject("spr_homusic1_obj_4_1"));
-  EXPECT_FALSE(FindPoint("itm_homusic1_obj_4")) << "not before all are found";
+  DragItem("itm_homusic1_obj_4", "obj_homusic1_use_obj_4");
+  Rest();
+  EXPECT_FALSE(is_placed("itm_homusic1_obj_4")) << "not before all are found";
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_homusic1_early");
   for (const char* i : {"1", "2", "3", "5", "6", "7", "8"}) {
     Press(std::string("spr_homusic1_obj_") + i);
     Rest();
@@ -348,10 +361,11 @@ TEST_F(SearchesTest, ThingsCanBeSeen) {
   }
 }
 
-// --- A scene as it comes, without ways of its own: a ball, and two blocks that share a line.
+// --- Scenes as they come, without ways of their own: small ones, made of toys.
 
 class HoSceneTest : public testing::Test {
  protected:
+  // A search of a ball, and of two blocks that share a line.
   HoSceneTest() {
     for (const auto& entry : std::filesystem::directory_iterator(OSSMERE_ASSETS)) {
       if (entry.path().filename() != "levels") {
@@ -359,27 +373,33 @@ class HoSceneTest : public testing::Test {
                                         assets_.path() + "/" + entry.path().filename().string());
       }
     }
-    const std::string scene = assets_.path() + "/levels/level1/ho_toys";
-    std::filesystem::create_directories(scene);
-    std::ofstream(scene + "/toys.xml") << R"(<scene>
+    Play({{.name = "ball"}, {.name = "block", .count = 2}}, R"(
       <ho_toys>
         <spr_toys_ball at="200 200" emoji="⚽" size="60"/>
         <spr_toys_block_1 at="400 200" emoji="🧱" size="60"/>
         <spr_toys_block_2 at="600 200" emoji="🧱" size="60"/>
-      </ho_toys>
+      </ho_toys>)");
+  }
+  // Begin another one: its entries, and what lies in it.
+  void Play(const std::vector<HoEntry>& entries, const std::string& objects,
+            HoPlan::Panel panel = HoPlan::Panel::Words) {
+    const std::string scene = assets_.path() + "/levels/level1/ho_toys";
+    std::filesystem::create_directories(scene);
+    std::ofstream(scene + "/toys.xml") << "<scene>" << objects << R"(
       <spr_toys_win emoji="🗝" size="120"/>
+      <obj_toys_panel><obj_toys_tasks/><txt_toys_task text="toys"/></obj_toys_panel>
     </scene>)";
-    chapter_ = {
-        .name = "level1",
-        .type = "std",
-        .start_room = "ho_toys",
-        .scenes = {[](Game& made) {
-          made.scene.MakeStored("rm_nursery", Kind::Plain);
-          made.modules["rm_nursery"];
-          HoPlan plan{"toys", "rm_nursery", "inv_keyg1", {{.name = "ball"}, {.name = "block", .count = 2}}};
-          made.story.ho_scenes.push_back(std::make_unique<HoScene>(made, plan));
-          made.progress_names = {{"opn_toys", "", {}}, {"win_toys", "", {}}};
-        }}};
+    plan_ = {"toys", "rm_nursery", "inv_keyg1", entries, HoPlan::Kind::List, panel};
+    chapter_ = {.name = "level1",
+                .type = "std",
+                .start_room = "ho_toys",
+                .scenes = {[this](Game& made) {
+                  made.scene.MakeStored("rm_nursery", Kind::Plain);
+                  made.modules["rm_nursery"];
+                  AddHoScene(made, plan_);
+                  made.progress_names = {{"opn_toys", "", {}}, {"win_toys", "", {}}};
+                }}};
+    if (game_) game_->record.ProgressReset("std");
     Restart();
   }
   void Restart() {
@@ -397,6 +417,18 @@ class HoSceneTest : public testing::Test {
     for (double left = seconds; left > 1e-6; left -= 0.05) game_->scene.Advance(std::min(left, 0.05));
   }
   void Press(Point at) { BotPointer(*game_).BotMouseClick(at); }
+  void PressOn(const std::string& object) { Press(MiddleOf(*game_, object)); }
+  void Drag(const std::string& object, Point to) {
+    BotPointer player(*game_);
+    player.BotMouseDown(MiddleOf(*game_, object));
+    Run(0.2);
+    player.BotMouseMove(to);
+    player.BotMouseUp(to);
+  }
+  std::size_t CountFound() {
+    return SearchRecord(game_->progress.EventRecord("win_toys")).FoundObjects().size();
+  }
+  std::vector<std::string> Hint() { return game_->story.ho_scenes.front()->CreateHint(); }
   int CountKeys() { return CountInBag(*game_, "inv_keyg1"); }
 
   std::unique_ptr<App> app_;
@@ -405,6 +437,7 @@ class HoSceneTest : public testing::Test {
  private:
   TemporaryFolder assets_, profiles_;
   Chapter chapter_;
+  HoPlan plan_;
 };
 
 // Whatever the player does with it, the reward is there once.
@@ -448,25 +481,133 @@ TEST_F(HoSceneTest, HandsItsRewardOverOnce) {
   }
 }
 
+// A car under a lid, a clown that waits for his crank, a leaf pressed on a note, a top in a box: the hint
+// leads to each of them, also for somebody who comes back after every step.
+TEST_F(HoSceneTest, WhatCoversThingsCanBeOpened) {
+  for (const bool comes_back : {false, true}) {
+    SCOPED_TRACE(comes_back);
+    Play({{.name = "car", .locks = {"lid"}},
+          {.name = "clown", .locks = {"crank"}},
+          {.name = "leaf", .note = "note1"},
+          {.name = "top", .zone = "box"},
+          {.name = "ball"}},
+         R"(
+      <ho_toys>
+        <spr_toys_ball at="100 100" emoji="⚽" size="60"/>
+        <spr_toys_car at="200 200" emoji="🚗" size="60" opacity="0"/>
+        <obj_toys_lid at="200 200" hit="-40 -40 80 80"/>
+        <anm_toys_lid at="200 200" emoji="🎩" size="80" motion="lift" input="no"/>
+        <spr_toys_clown at="400 200" emoji="🤡" size="60" opacity="0"/>
+        <obj_toys_crank at="400 260" hit="-30 -30 60 60"/>
+        <spr_toys_crank at="700 500" emoji="🔩" size="60"/>
+        <anm_toys_crank at="400 260" emoji="🔩" size="60" motion="settle" opacity="0" input="no"/>
+        <spr_toys_note1 at="600 200" emoji="📜" size="60"/>
+        <gzz_toys_box at="800 200" hit="-40 -40 80 80"/>
+        <spr_toys_note1_big size="300 300" emoji="📜" opacity="0" input="no">
+          <spr_toys_leaf at="0 60" emoji="🍁" size="60"/>
+        </spr_toys_note1_big>
+      </ho_toys>
+      <zz_box size="500 400"><spr_toys_top at="0 0" emoji="🪀" size="60"/></zz_box>)");
+    EXPECT_EQ(game_->scene["txt_int_taskpanel_task_1"]->text.colour,
+              game_->scene["txt_int_taskpanel_task_3"]->text.colour);
+    EXPECT_NE(game_->scene["txt_int_taskpanel_task_1"]->text.colour,
+              game_->scene["txt_int_taskpanel_task_5"]->text.colour);
+    Press({400, 200});
+    EXPECT_EQ(CountFound(), 0u);
+    Drag("spr_toys_crank", {300, 600});  // dropped anywhere, it flies home
+    Run(1);
+    EXPECT_EQ(game_->scene["spr_toys_crank"]->position, (Point{700, 500}));
+
+    for (int steps = 0; steps < 25 && !game_->progress.IsEventDone("win_toys"); ++steps) {
+      const std::vector<std::string> hint = Hint();
+      if (hint.empty()) {  // all is done in the box
+        game_->zones.CloseSubRoom();
+      } else if (hint.size() == 2) {
+        Drag(hint[0], MiddleOf(*game_, hint[1]));
+      } else {
+        PressOn(hint[0]);
+      }
+      Run(2);
+      if (comes_back && !game_->progress.IsEventDone("win_toys")) Restart();
+      if (comes_back && !hint.empty() && hint[0].starts_with("gzz"))
+        PressOn("gzz_toys_box"), Run(1), PressOn("spr_toys_top");
+      if (comes_back && !hint.empty() && hint[0] == "spr_toys_note1")
+        PressOn(hint[0]), Run(1), PressOn("spr_toys_leaf");
+      Run(2);
+    }
+    EXPECT_EQ(CountFound(), 5u);
+    EXPECT_EQ(game_->scene.UnknownNames(), std::set<std::string>());
+  }
+}
+
+// The strip shows the next six things, and only they can be found. Nobody has to wait while it moves.
+TEST_F(HoSceneTest, AStripAsksForSixAtATime) {
+  std::vector<HoEntry> entries;
+  std::string things = "<ho_toys>";
+  for (int i = 1; i <= 9; ++i) {
+    const std::string name = "obj_" + std::to_string(i);
+    entries.push_back({.name = name});
+    things += "<spr_toys_" + name + " at=\"" + std::to_string(i * 90) + " 200\" emoji=\"🎲\" size=\"60\"/>";
+  }
+  Play(entries, things + "</ho_toys>", HoPlan::Panel::Silhouettes);
+  PressOn("spr_toys_obj_7");
+  EXPECT_EQ(CountFound(), 0u);
+  for (const char* thing : {"spr_toys_obj_3", "spr_toys_obj_7", "spr_toys_obj_9", "spr_toys_obj_8"})
+    PressOn(thing);
+  EXPECT_EQ(CountFound(), 3u) << "the last one came in after the second";
+  const auto slots = [this] {
+    std::vector<float> places;
+    for (int i = 1; i <= 9; ++i) {
+      const Ref slot = game_->scene["obj_toys_task_obj_" + std::to_string(i)];
+      if (slot->opacity == 1) places.push_back(slot->position.x);
+    }
+    return places;
+  };
+  Run(3);
+  const std::vector<float> closed_up = slots();
+  EXPECT_EQ(closed_up, (std::vector<float>{-237.5, -142.5, -47.5, 47.5, 142.5, 237.5}));
+  Restart();
+  EXPECT_EQ(slots(), closed_up);
+}
+
+TEST_F(HoSceneTest, ANumberStandsForTheList) {
+  Play({{.name = "ball"}, {.name = "block"}, {.name = "obj_win", .last = true}}, R"(
+      <ho_toys>
+        <spr_toys_ball at="200 200" emoji="⚽" size="60"/>
+        <spr_toys_block at="400 200" emoji="🧱" size="60"/>
+        <spr_toys_obj_win at="600 200" emoji="🎁" size="60"/>
+      </ho_toys>)",
+       HoPlan::Panel::Counted);
+  const auto text = [this] { return game_->scene["txt_toys_task"]->text; };
+  PressOn("spr_toys_obj_win");
+  PressOn("spr_toys_ball");
+  EXPECT_EQ(text().params[0] + text().params[1], "11") << "one found, one left";
+  PressOn("spr_toys_block");
+  Run(3);
+  EXPECT_EQ(text().id, "tsk_toys_obj_win");
+  PressOn("spr_toys_obj_win");
+  EXPECT_EQ(CountFound(), 3u);
+}
+
 TEST(SearchRecord, KnowsWhatTakesInput) {
   const HoPlan plan{"x",
                     "",
                     "",
                     {{.name = "a", .count = 2},
-                     {.name = "b", .locks = {"unlock"}, .zone = "box"},
+                     {.name = "b", .locks = {"lid"}, .zone = "box"},
                      {.name = "c", .last = true}}};
   Json saved = Json::object();
   SearchRecord record(saved);
   record.InitHo(plan);
   using Names = std::set<std::string>;
-  const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b = "spr_x_b", c = "spr_x_c", box = "obj_x_b_unlock";
-  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a1, a2, box}));
+  const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b = "spr_x_b", c = "spr_x_c", lid = "obj_x_lid";
+  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a1, a2}));
   record.Find("a", a1);
-  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, box}));
-  record.Unlock("b", "unlock");
-  EXPECT_EQ(TakesInput(plan, record, {}), (Names{a2, b}));
+  EXPECT_EQ(TakesInput(plan, record, {}), Names{a2});
+  EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), (Names{lid, "spr_x_lid"}));
+  record.Unlock(plan.entries[1], "lid");
   EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), Names{b});
-  EXPECT_EQ(TakesInput(plan, record, {.note = true}), Names{});
+  EXPECT_EQ(TakesInput(plan, record, {.note = "note"}), Names{});
   record.Find("b", b);
   record.Find("a", a2);
   EXPECT_EQ(TakesInput(plan, record, {}), Names{c});

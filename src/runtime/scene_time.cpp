@@ -236,6 +236,7 @@ void Scene::Advance(double seconds) {
     for (Run* run : moving) {
       run->elapsed += step;
       if (run->loop) {
+        if (run->then && run->elapsed >= run->length) ended.push_back(run);
         run->elapsed = std::fmod(run->elapsed, run->length);
       } else if (run->Left() <= kTinyTime) {
         run->elapsed = run->length;
@@ -251,7 +252,11 @@ void Scene::Advance(double seconds) {
     for (Run* run : ended) {
       if (run->dead) continue;  // an earlier trigger stopped or replaced it
       if (!IsActive(*run->object) || IsPaused(*run->object))
-        continue;  // frozen at its very end: it goes on when its time does
+        continue;       // frozen at its very end: it goes on when its time does
+      if (run->loop) {  // its trigger runs each time it comes round
+        Action(run->then)();
+        continue;
+      }
       run->dead = true;
       if (run->sort == Run::Sort::Clip) run->object->play.playing = false;
       if (const Action then = std::move(run->then)) then();

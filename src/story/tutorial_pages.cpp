@@ -19,6 +19,11 @@ const std::vector<TutorialPage> tutorial_pages{
     {"tutorial_ho1", {}, true},
     {"tutorial_ho2", {}, true},
     {"tutorial_ho3", {}, true},
+    {"tutorial_ho4", {}, true},
+    {"tutorial_ho5", {}, true},
+    {"tutorial_ho6", {"obj_hohidden3_obj_win"}, true},
+    {"tutorial_ho7", {"obj_hostorage4_panel"}, true},
+    {"tutorial_ho8", {}, true},
     {"tutorial_miniho1", {}, true},
     {"tutorial_miniho2", {}, true},
 

@@ -1,4 +1,3 @@
-#include "interface/carrier.h"
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
@@ -27,14 +26,13 @@ HoPlan Plan() {
   for (int i = 1; i <= 13; ++i) {
     HoEntry entry;
     entry.name = "obj_" + std::to_string(i);
-    const std::string thing = plan.Thing(entry.name), place = plan.Place(entry, "unlock");
+    const std::string thing = plan.Thing(entry.name), lock = entry.name + "_unlock";
     if (thing == kRose) {
-      entry.locks = {"unlock"};
-      entry.hints = {{place}, {"spr_homemory1_note1_big"}};
+      entry.locks = {lock};
+      entry.hints = {{plan.Place(lock)}, {"spr_homemory1_note1_big"}};
     } else if (thing == kRing) {
-      entry.locks = {"unlock"};
-      entry.zone = "casket";
-      entry.hints = {{place}, {kLetterInCasket}, {"spr_homemory1_note2_big"}};
+      entry.locks = {lock};
+      entry.hints = {{plan.Place(lock)}, {kLetterInCasket}, {"spr_homemory1_note2_big"}};
     }
     entry.last = thing == kDoll;
     entry.hints.push_back({thing, kBasket});
@@ -49,22 +47,21 @@ class HoMemory1 : public HoScene {
 
  private:
   void Bind(const HoEntry& entry, const std::string& thing) override;
+  void BindLock(const HoEntry& entry, const std::string& lock) override;
+  void BindNotes() override;
   void Restore() override;
   void Begin() override;
   void Opened() override;
-  void Closed() override;
-  void Found(const HoEntry& entry) override;
-  HoView View() const override { return {is_casket_open_ ? "casket" : "", open_note_ != 0}; }
+  void Closed() override { open_note_ = 0; }
+  HoView View() const override { return {"", open_note_ == 0 ? "" : "letter"}; }
+  std::set<std::string> Live() const override;
   Task RevealLast() override;
   void Win() override { HandOver(); }
 
   void GetObject(const HoEntry& entry);
-  void UseObject(const HoEntry& entry);
+  bool UseObject(const std::string& thing);
   Task PutIn(const HoEntry& entry);
-  Task ReturnHome(std::string thing);
-  void Enlarge(const std::string& thing, float scale);  // what is in the hand is nearer
   void SetRequest(bool on);
-  void Unlock(const std::string& entry, std::size_t slot);
 
   void NoteOpen(int note, Point from);
   void NoteClose();
@@ -72,127 +69,99 @@ class HoMemory1 : public HoScene {
   Task CloseCasket();
   void Dim(bool on);
 
-  Carrier carrier_;
-  struct Home {
-    std::string layer;
-    Point place;
-  };
-  std::map<std::string, Home> homes_;  // where each thing lies
   bool is_casket_open_ = false;
   int open_note_ = 0;
 };
 
-HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()), carrier_(game.scene, "obj_homemory1_transporter") {
-  const auto bind_letter = [&](const char* letter, int note) {
-    game.scene[letter]
+HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()) {
+  game.scene[kCasket].Input(false).OnPress([] {});  // it lies over the heap: nothing else can be taken
+}
+
+void HoMemory1::BindNotes() {
+  const auto bind_letter = [this](const char* letter, int note) {
+    game_.scene[letter]
         .Input(false)
         .OnPress([this, letter, note] { NoteOpen(note, game_.scene.ToLayout(*game_.scene.Find(letter))); })
         .OnHover(HoverCursor(game_, CURSOR_LOUPE));
   };
   bind_letter(kLetterInCasket, 2);
   bind_letter(kLetterAgain, 1);
-  game.scene[kCasket].Input(false).OnPress([] {});  // it lies over the heap: nothing else can be taken
 }
 
 // --- Taking things and putting them into the basket
 
 void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
-  Scene& scene = game_.scene;
-  homes_[thing] = {scene[thing]->parent->name, scene[thing]->position};
-  scene[thing].Draggable(true).OnHover(HoverCursor(game_, CURSOR_GET));
-  Handlers& on = scene.Find(thing)->on;
-  on.drag_start = [this, &entry] { GetObject(entry); };
-  on.drag_move = [this] { carrier_.Follow(); };
-  on.drop = [this, &entry] { UseObject(entry); };
+  const auto takes = [this, &entry, thing] {
+    const bool is_there = UseObject(thing);
+    if (is_there) PutIn(entry);
+    return is_there;
+  };
+  const auto returned = [this] {
+    SetRequest(false);
+    RefreshInput();
+  };
+  const float scale = thing == kDoll ? 1 : 1.5f;
+  hand_.Add(thing, {takes, [this, &entry] { GetObject(entry); }, returned, scale});
+}
 
-  if (entry.locks.empty()) return;
-  scene[plan_.Place(entry, "unlock")]
-      .OnPress([this, thing] {
-        if (thing == kRing) {
+void HoMemory1::BindLock(const HoEntry& entry, const std::string& lock) {
+  game_.scene[plan_.Place(lock)]
+      .OnPress([this, &entry, lock] {
+        if (plan_.Thing(entry.name) == kRing) {
           OpenCasket();
         } else {
+          own_record()["unlocked"][0] = true;
+          Unlock(entry, lock);
           NoteOpen(1, game_.scene[kLetter]->position);
-          Unlock("obj_2", 0);
         }
       })
       .OnHover(HoverCursor(game_, CURSOR_LOUPE));
 }
 
+// The open casket covers everything else.
+std::set<std::string> HoMemory1::Live() const {
+  std::set<std::string> live = HoScene::Live();
+  if (is_casket_open_) std::erase_if(live, [](const std::string& name) { return name != kRing; });
+  return live;
+}
+
 void HoMemory1::GetObject(const HoEntry& entry) {
   if (is_casket_open_) CloseCasket();
-  const std::string thing = plan_.Thing(entry.name);
-  carrier_.PickUp(thing, {});
-  Enlarge(thing, thing == kDoll ? 1 : 1.5f);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_take");
   SetRequest(true);
   ShowBbt(game_, "bbt_homemory1_" + entry.name);
 }
 
-void HoMemory1::UseObject(const HoEntry& entry) {
-  const std::string thing = plan_.Thing(entry.name);
-  carrier_.Follow();
-  carrier_.Stop(thing);
+bool HoMemory1::UseObject(const std::string& thing) {
   const Object& basket = *game_.scene.Find(kBasket);
-  if (game_.scene.IsOver(thing, kBasket) || game_.scene.Covers(basket, game_.scene.pointer())) {
-    PutIn(entry);
-  } else {
-    ReturnHome(thing);
-  }
-}
-
-void HoMemory1::Enlarge(const std::string& thing, float scale) {
-  game_.scene.Animate(
-      thing, Property::Scale,
-      {{0, Curve::Smooth, game_.scene[thing]->scale}, {0.15, Curve::Smooth, Point{scale, scale}}});
+  return game_.scene.IsOver(thing, kBasket) || game_.scene.Covers(basket, game_.scene.pointer());
 }
 
 // The basket looks expectant while something is carried.
 void HoMemory1::SetRequest(bool on) { game_.scene.Fade("anm_homemory1_request", on ? 1 : 0, 0.3); }
 
+// It counts from now on; while it flies, the next one can be taken.
 Task HoMemory1::PutIn(const HoEntry& entry) {
   constexpr Curve up = Curve::Decelerating, down = Curve::Accelerating;
   constexpr double kRise = 0.2, kSeconds = 0.5;
   Scene& scene = game_.scene;
   const std::string thing = plan_.Thing(entry.name);
   const Point basket = scene[kBasket]->position, above = basket + Point{0, -90};
-  game_.Lock(true);
   SetRequest(false);
   game_.story.sound.Effect(thing == kDoll ? "aud_ho_homemory1_take_doll" : "aud_ho_homemory1_put");
-  scene[thing].Input(false).Attach("obj_homemory1_transporter");
+  scene[thing].Draggable(false).AttachKeepingPlace("obj_homemory1_transporter");
+  if (entry.name == "obj_2") scene[kLetterAgain].Opacity(1).Input(true);
+  if (!entry.locks.empty()) own_record()[entry.name] = true;
+  AddFind(entry, thing);
   scene.Animate(thing, Property::Scale,
                 {{0, up, scene[thing]->scale}, {kRise, up, 1}, {kSeconds, down, 0.5}});
   scene.Animate(thing, Property::Opacity, {{0, down, 1}, {kRise, down, 1}, {kSeconds, down, 0}});
   const std::vector<Key> way{{0, up, scene[thing]->position}, {kRise, up, above}, {kSeconds, down, basket}};
   co_await scene.Animated(thing, Property::Position, way);
   scene[thing].Delete();
-  game_.Lock(false);
-  HoTaskFind(entry, thing);
-}
-
-Task HoMemory1::ReturnHome(std::string thing) {
-  Scene& scene = game_.scene;
-  SetRequest(false);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_drop");
-  scene[thing].Input(false);
-  Enlarge(thing, 1);
-  const std::vector<Key> way{{0, Curve::Smooth, scene[thing]->position},
-                             {0.25, Curve::Smooth, homes_[thing].place}};
-  co_await scene.Animated(thing, Property::Position, way);
-  scene[thing].Attach(homes_[thing].layer);
-  RefreshInput();
-}
-
-void HoMemory1::Found(const HoEntry& entry) {
-  if (!entry.locks.empty()) own_record()[entry.name] = true;
-  if (entry.name == "obj_2") game_.scene[kLetterAgain].Opacity(1).Input(true);
+  CountDown(entry, thing);
 }
 
 // --- What has to be opened
-
-void HoMemory1::Unlock(const std::string& entry, std::size_t slot) {
-  own_record()["unlocked"][slot] = true;
-  UnmarkTask(entry);
-}
 
 void HoMemory1::NoteOpen(int note, Point from) {
   const std::string letter = note == 1 ? kLetter : kLetterInCasket;
@@ -216,8 +185,7 @@ void HoMemory1::NoteClose() {
   scene.SetCursor(CURSOR_DEFAULT);
   RefreshInput();
   if (note == 2) {
-    GetObject(Entry("obj_9"));
-    carrier_.Stop(kRing);
+    hand_.Lift(kRing);
     PutIn(Entry("obj_9"));
     return;
   }
@@ -231,13 +199,13 @@ Task HoMemory1::OpenCasket() {
   Scene& scene = game_.scene;
   game_.Lock(true);
   is_casket_open_ = true;
-  scene["obj_homemory1_obj_9_unlock"].Delete();
   Dim(true);
   co_await game_.Play(kCasket, "aud_ho_homemory1_open");
   scene[kCasket].Input(true);
   scene[kLetterInCasket].Opacity(1).Input(true);
   scene[kRing].Opacity(1);
-  Unlock("obj_9", 1);
+  own_record()["unlocked"][1] = true;
+  Unlock(Entry("obj_9"), "obj_9_unlock");
   co_await scene.Wait(0.3);
   game_.Lock(false);
 }
@@ -284,15 +252,11 @@ void HoMemory1::Begin() {
 
 void HoMemory1::Restore() {
   Scene& scene = game_.scene;
-  if (!record().IsLocked("obj_2")) {
+  if (!record().IsLocked(Entry("obj_2"))) {
     scene[kLetter].Scale(0);
     if (!scene.HasObject(kRose)) scene[kLetterAgain].Opacity(1).Input(true);
   }
-  if (!record().IsLocked("obj_9")) {
-    scene[kRing].Opacity(1);
-    scene["obj_homemory1_obj_9_unlock"].Delete();
-    scene[kCasket].Delete();
-  }
+  if (!record().IsLocked(Entry("obj_9"))) scene[kCasket].Delete();
   if (IsLastLeft()) {
     for (const char* layer : kHeap) scene[layer].Colour(kDimmed);
     scene["anm_homemory1_obj_13_open"].Opacity(1);
@@ -302,17 +266,6 @@ void HoMemory1::Restore() {
 void HoMemory1::Opened() {
   HoScene::Opened();
   ShowBbt(game_, "bbt_homemory1_open");
-}
-
-void HoMemory1::Closed() {
-  if (const Object* const held = game_.scene.dragged(); held && homes_.contains(held->name)) {
-    const std::string thing = held->name;
-    game_.scene.StopDrag();
-    carrier_.Stop(thing);
-    game_.scene[thing].Attach(homes_[thing].layer).Position(homes_[thing].place).Scale(1);
-    SetRequest(false);
-  }
-  open_note_ = 0;
 }
 
 }  // namespace

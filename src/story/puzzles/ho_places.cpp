@@ -7,15 +7,19 @@
 #include "runtime/json.h"
 #include "shell/game.h"
 #include "story/drops.h"
+#include "story/remarks.h"
 
 bool HoPlaces::AreAllAtHand() const {
   return flying_.empty() && std::none_of(plan_.entries.begin(), plan_.entries.end(),
                                          [this](const HoEntry& entry) { return IsInHeap(entry); });
 }
 
+static bool Has(const HoEntry& entry, const char* lock) {
+  return std::find(entry.locks.begin(), entry.locks.end(), lock) != entry.locks.end();
+}
+
 std::string HoPlaces::Case(const HoEntry& entry) const {
-  const bool opens = std::find(entry.locks.begin(), entry.locks.end(), "case") != entry.locks.end();
-  return plan_.Thing(entry.name + (opens ? "_case_open" : "_case_close"));
+  return plan_.Thing(entry.name + (Has(entry, "case") ? "_case_open" : "_case_close"));
 }
 
 // --- What can be done
@@ -29,7 +33,6 @@ HoScene::Names HoPlaces::Objects(const HoEntry& entry) const {
 
 std::set<std::string> HoPlaces::Live() const {
   std::set<std::string> live;
-  const bool can_be_placed = AreAllAtHand();
   for (const HoEntry& entry : plan_.entries) {
     const Names things = plan_.Things(entry);
     if (record().Left(entry) == 0) continue;
@@ -37,11 +40,11 @@ std::set<std::string> HoPlaces::Live() const {
       if (IsLastLeft()) live.insert(things.begin(), things.end());
     } else if (IsInHeap(entry)) {
       live.insert(things.begin(), things.end());
-    } else if (can_be_placed) {
+    } else if (!flying_.contains(entry.name)) {
       live.insert(Item(entry));
     }
     const bool is_reached = entry.after.empty() || record().Left(Entry(entry.after)) == 0;
-    if (can_be_placed && is_reached) live.insert(UsePlace(entry));
+    if (is_reached && !entry.last) live.insert(UsePlace(entry));
   }
   return live;
 }
@@ -57,14 +60,22 @@ std::vector<HoScene::Names> HoPlaces::Ways(const HoEntry& entry) const {
 void HoPlaces::Bind(const HoEntry& entry, const std::string& thing) {
   if (entry.last) return HoScene::Bind(entry, thing);
   Scene& scene = game_.scene;
-  scene[thing]
-      .OnPress([this, &entry, thing] { GetObject(entry, thing); })
-      .OnHover(HoverCursor(game_, CURSOR_GET));
-  scene[UsePlace(entry)].OnPress([this, &entry] { OpenCase(entry); }).OnHover(HoverCursor(game_, CURSOR_USE));
+  scene[UsePlace(entry)]
+      .OnPress([this, &entry] { PressPlace(entry); })
+      .OnHover(HoverCursor(game_, CURSOR_USE));
   scene[Item(entry)].OnHover(HoverCursor(game_, CURSOR_GET));
   Handlers& on = scene.Find(Item(entry))->on;
   on.drag_start = [this] { CloseNote(); };
   on.drop = [this, &entry] { UseItem(entry); };
+}
+
+void HoPlaces::BindLock(const HoEntry& entry, const std::string& lock) {
+  if (lock != "heap") return;
+  for (const std::string& thing : plan_.Things(entry)) {
+    game_.scene[thing]
+        .OnPress([this, &entry, thing] { GetObject(entry, thing); })
+        .OnHover(HoverCursor(game_, CURSOR_GET));
+  }
 }
 
 // It counts from the press on, and the next one can be pressed while it flies. What lies there in parts comes
@@ -74,7 +85,7 @@ Task HoPlaces::GetObject(const HoEntry& entry, std::string thing) {
   constexpr double kJoinSeconds = 1;
   Scene& scene = game_.scene;
   flying_.insert(entry.name);
-  record().Unlock(entry.name, "heap");
+  record().Unlock(entry, "heap");
   RefreshInput();
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_click");
   for (const std::string& part : plan_.Things(entry)) {
@@ -101,9 +112,10 @@ void HoPlaces::Opened() {
 
 // --- Placing
 
-void HoPlaces::OpenCase(const HoEntry& entry) {
+void HoPlaces::PressPlace(const HoEntry& entry) {
+  if (!AreAllAtHand()) return ShowBbt(game_, "bbt_" + plan_.name + "_early");
   if (!IsClosed(entry)) return;
-  record().Unlock(entry.name, "case");
+  record().Unlock(entry, "case");
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_click_3");
   ShowOpen(entry);
 }
@@ -111,17 +123,19 @@ void HoPlaces::OpenCase(const HoEntry& entry) {
 void HoPlaces::ShowOpen(const HoEntry& entry) {
   const std::string closed = plan_.Thing(entry.name + "_case_close");
   if (closed != Case(entry)) game_.scene[closed].Delete();
-  game_.scene[Case(entry)].Opacity(1);
+  if (game_.scene.HasObject(Case(entry))) game_.scene[Case(entry)].Opacity(1);
 }
 
 void HoPlaces::UseItem(const HoEntry& entry) {
-  if (!IsClosed(entry) && ApplyObj(game_, Item(entry), UsePlace(entry))) HoItemFind(entry);
+  if (!ApplyObj(game_, Item(entry), UsePlace(entry))) return;
+  if (!AreAllAtHand()) return ShowBbt(game_, "bbt_" + plan_.name + "_early");
+  if (!IsClosed(entry)) HoItemFind(entry);
 }
 
 void HoPlaces::HoItemFind(const HoEntry& entry) {
   Scene& scene = game_.scene;
   const std::string item = Item(entry), holder = Case(entry), used = plan_.Thing(entry.name + "_used");
-  game_.story.sound.Effect("aud_ho_" + plan_.name + (entry.locks.size() > 1 ? "_insert" : "_click_2"));
+  game_.story.sound.Effect("aud_ho_" + plan_.name + "_" + entry.sound);
   game_.interface.item_panel.DeleteObject(item);
   scene[item].Delete();
   scene[UsePlace(entry)].Delete();
@@ -150,7 +164,9 @@ void HoPlaces::Restore() {
   for (const HoEntry& entry : plan_.entries) {
     if (entry.last) continue;
     if (!IsInHeap(entry)) {
-      for (const std::string& thing : plan_.Things(entry)) scene[thing].Delete();
+      for (const std::string& thing : plan_.Things(entry)) {
+        if (scene.HasObject(thing)) scene[thing].Delete();
+      }
     }
     if (!IsClosed(entry)) ShowOpen(entry);
     if (record().Left(entry) > 0) continue;

@@ -7,23 +7,30 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/drops.h"
 #include "story/gates.h"
 #include "story/puzzles/ho_pairs.h"
 #include "story/puzzles/ho_places.h"
+#include "story/remarks.h"
 
 namespace {
 
-constexpr double kLastComes = 1.5, kLastAppears = 0.6;
+constexpr double kLastComes = 1.5, kAppears = 0.6;
+constexpr const char* kNotes[] = {"note", "note1", "note2"};
+constexpr double kLastFrame = 1000;
 
 }  // namespace
 
 HoScene::HoScene(Game& game, HoPlan plan)
     : game_(game),
       plan_(std::move(plan)),
+      hand_(game),
+      strip_(game, plan_),
       scene_("ho_" + plan_.name),
       opened_("opn_" + plan_.name),
       won_("win_" + plan_.name) {
   game.rooms.Load(scene_);
+  if (plan_.HasStrip()) strip_.Make();
   Module& module = game.modules[scene_];
   module.load += [this] { Load(); };
   module.pre_open += [this] { PreOpen(); };
@@ -69,8 +76,10 @@ const HoEntry& HoScene::Entry(const std::string& name) const {
 void HoScene::Load() {
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& thing : plan_.Things(entry)) Bind(entry, thing);
+    for (const std::string& lock : entry.locks) BindLock(entry, lock);
   }
-  BindNote();
+  BindNotes();
+  BindZones();
   const std::string exit = "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room);
   if (game_.scene.HasObject(exit)) BindGate(game_, exit);
   is_handed_over_ = record().IsWon();
@@ -78,6 +87,7 @@ void HoScene::Load() {
   for (const std::string& object : record().FoundObjects()) game_.scene[object].Delete();
   for (const HoEntry& entry : plan_.entries) {
     if (entry.last && IsLastLeft()) game_.scene[plan_.Thing(entry.name)].Opacity(1);
+    ShowUnlocked(entry);
   }
   Restore();
 }
@@ -109,6 +119,8 @@ void HoScene::PreClose() {
 }
 
 void HoScene::Close() {
+  open_note_.clear();
+  hand_.PutBack();
   game_.story.achievements.PassingHoStop(plan_.name);
   game_.story.sound.PlayMusEnv();
   Closed();
@@ -120,22 +132,113 @@ void HoScene::Close() {
   }
 }
 
-// A note that only wants to be read.
-void HoScene::BindNote() {
-  const std::string note = plan_.Thing("note");
-  if (!game_.scene.HasObject(note)) return;
-  game_.scene[note + "_big"].Opacity(0).Input(false).OnHover(HoverCursor(game_, CURSOR_DOWN));
-  game_.scene[note]
-      .OnPress([this, note] {
-        Notes::Manner manner;
-        manner.text = "bbt_" + plan_.name + "_note";
-        game_.story.notes.NoteScale({note}, manner);
-      })
-      .OnHover(HoverCursor(game_, CURSOR_LOUPE));
+// --- What lies over the scene
+
+HoView HoScene::View() const { return {GetObjectName(game_.zones.GetCurrentSubRoom()), open_note_}; }
+
+void HoScene::BindNotes() {
+  for (const std::string note : kNotes) {
+    const std::string small = plan_.Thing(note);
+    if (!game_.scene.HasObject(small)) continue;
+    game_.scene[small + "_big"].Opacity(0).Input(false).OnHover(HoverCursor(game_, CURSOR_DOWN));
+    game_.scene[small].OnPress([this, note] { OpenNote(note); }).OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  }
+}
+
+void HoScene::OpenNote(const std::string& note) {
+  Notes::Manner manner;
+  manner.text = "bbt_" + plan_.name + "_" + note;
+  game_.story.notes.NoteScale({plan_.Thing(note)}, manner);
+  game_.scene[plan_.Thing(note + "_big")].OnPress([this] { CloseNote(); });
+  open_note_ = note;
+  ViewChanged();
 }
 
 void HoScene::CloseNote() {
+  if (open_note_.empty()) return;
   if (game_.story.notes.IsOpen()) game_.story.notes.NoteScale({});
+  open_note_.clear();
+  ViewChanged();
+}
+
+void HoScene::BindZones() {
+  for (const HoEntry& entry : plan_.entries) {
+    const std::string gate = "gzz_" + plan_.name + "_" + entry.zone;
+    if (entry.zone.empty() || !game_.scene.HasObject(gate)) continue;
+    BindGate(game_, gate);
+    const auto changed = [this] {
+      open_note_.clear();
+      ViewChanged();
+    };
+    Module& zone = game_.modules["zz_" + entry.zone];
+    zone.pre_open += changed;
+    zone.pre_close += [this] { hand_.PutBack(); };
+    zone.pre_close += changed;
+  }
+}
+
+// What lies on a note is red on the list for as long as nobody reads that.
+void HoScene::ViewChanged() {
+  for (const HoEntry& entry : plan_.entries) {
+    game_.interface.task_panel.SetTaskMark(TextId(entry), IsOutOfReach(entry));
+  }
+  RefreshInput();
+}
+
+bool HoScene::IsOutOfReach(const HoEntry& entry) const {
+  return record().IsLocked(entry) || (!entry.note.empty() && entry.note != View().note);
+}
+
+// --- What has to be opened
+
+void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
+  const std::string place = plan_.Place(lock), part = plan_.Thing(lock);
+  if (!game_.scene.HasObject(part)) {
+    game_.scene[place]
+        .OnPress([this, &entry, lock] { OpenLock(entry, lock); })
+        .OnHover(HoverCursor(game_, CURSOR_HAND));
+    return;
+  }
+  game_.scene[place]
+      .OnPress([this, lock] { ShowBbt(game_, "bbt_" + plan_.name + "_" + lock); })
+      .OnHover(HoverCursor(game_, CURSOR_USE));
+  const auto takes = [this, &entry, lock, place, part] {
+    const bool is_there = ApplyObj(game_, part, place);
+    if (is_there) OpenLock(entry, lock);
+    return is_there;
+  };
+  hand_.Add(part, {.takes = takes, .returned = [this] { RefreshInput(); }});
+}
+
+void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {
+  Unlock(entry, lock);
+  game_.story.stage.AnimPlay(Animation(lock), {}, "aud_ho_" + plan_.name + "_" + entry.sound);
+  if (record().IsLocked(entry)) return;
+  for (const std::string& thing : plan_.Things(entry)) game_.scene.Fade(thing, 1, kAppears);
+}
+
+void HoScene::Unlock(const HoEntry& entry, const std::string& lock) {
+  record().Unlock(entry, lock);
+  Clear(lock);
+  ViewChanged();
+}
+
+void HoScene::Clear(const std::string& lock) {
+  for (const std::string& name : {plan_.Place(lock), plan_.Thing(lock)}) {
+    if (game_.scene.HasObject(name)) game_.scene[name].Delete();
+  }
+}
+
+void HoScene::ShowUnlocked(const HoEntry& entry) {
+  for (const std::string& lock : entry.locks) {
+    if (record().IsLocked(entry, lock)) continue;
+    Clear(lock);
+    if (game_.scene.HasObject(Animation(lock))) game_.scene[Animation(lock)].Opacity(1).Frame(kLastFrame);
+  }
+  if (entry.locks.empty() || record().IsLocked(entry)) return;
+  for (const std::string& thing : plan_.Things(entry)) {
+    if (game_.scene.HasObject(thing)) game_.scene[thing].Opacity(1);
+  }
 }
 
 // --- Finding
@@ -149,7 +252,13 @@ void HoScene::Bind(const HoEntry& entry, const std::string& thing) {
 void HoScene::HoTaskFind(const HoEntry& entry, const std::string& thing) {
   if (record().IsFound(thing)) return;
   AddFind(entry, thing);
+  CountDown(entry, thing);
+}
+
+void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
   game_.interface.task_panel.CompleteTask(TextId(entry), thing);
+  if (plan_.HasStrip()) strip_.CloseUp(record());
+  if (plan_.panel == HoPlan::Panel::Counted) ShowNumber();
   Found(entry);
 }
 
@@ -166,38 +275,57 @@ Task HoScene::BringLast() {
   Task revealed = RevealLast();
   co_await revealed;
   game_.Lock(false);
-  ShowList();
+  if (plan_.panel == HoPlan::Panel::Words) ShowList();
   RefreshInput();
 }
 
 Task HoScene::RevealLast() {
   co_await game_.scene.Wait(kLastComes);
   for (const HoEntry& entry : plan_.entries) {
-    if (entry.last) game_.scene.Fade(plan_.Thing(entry.name), 1, kLastAppears);
+    if (entry.last) game_.scene.Fade(plan_.Thing(entry.name), 1, kAppears);
   }
 }
 
-void HoScene::UnmarkTask(const std::string& entry, const std::string& lock) {
-  record().Unlock(entry, lock);
-  game_.interface.task_panel.SetTaskMark(TextId(Entry(entry)), record().IsLocked(entry));
-  RefreshInput();
-}
+// --- The panel
 
 // What comes last has a panel of its own, if the scene has one.
 void HoScene::ShowList() {
   game_.interface.item_panel.Hide();
-  const bool is_last_left = IsLastLeft();
+  const bool is_listed = plan_.panel == HoPlan::Panel::Words, is_last_left = is_listed && IsLastLeft();
   std::vector<TaskPanel::Line> lines;
   for (const HoEntry& entry : plan_.entries) {
     if (is_last_left && !entry.last) continue;
-    lines.push_back({TextId(entry), record().Left(entry), record().IsLocked(entry.name)});
+    lines.push_back({TextId(entry), record().Left(entry), IsOutOfReach(entry), Sign(entry)});
   }
-  game_.interface.task_panel.Show(lines, is_last_left ? "obj_" + plan_.name + "_panel" : "");
+  game_.interface.task_panel.Show(lines, is_listed && !is_last_left ? "" : "obj_" + plan_.name + "_panel");
+  if (plan_.HasStrip()) strip_.Show(record());
+  if (plan_.panel == HoPlan::Panel::Counted) ShowNumber();
 }
+
+std::string HoScene::Sign(const HoEntry& entry) const {
+  if (plan_.panel == HoPlan::Panel::Words) return "";
+  return plan_.HasStrip() ? strip_.Slot(entry) : Number();
+}
+
+// The text counts what was found and what is left, until only the last thing is.
+void HoScene::ShowNumber() {
+  int found = 0, left = 0;
+  for (const HoEntry& entry : plan_.entries) {
+    if (!entry.last) ++(record().Left(entry) > 0 ? left : found);
+  }
+  Ref text = game_.scene[Number()];
+  text.TextParam(0, std::to_string(found)).TextParam(1, std::to_string(left));
+  for (const HoEntry& entry : plan_.entries) {
+    if (entry.last && left == 0) text.TextId(TextId(entry));
+  }
+}
+
+// --- Input
 
 HoScene::Names HoScene::Objects(const HoEntry& entry) const {
   Names names = plan_.Things(entry);
-  for (const std::string& lock : entry.locks) names.push_back(plan_.Place(entry, lock));
+  for (const std::string& lock : entry.locks)
+    names.insert(names.end(), {plan_.Place(lock), plan_.Thing(lock)});
   return names;
 }
 
@@ -212,11 +340,22 @@ void HoScene::RefreshInput() {
 
 // --- Hints
 
+// Whatever lies elsewhere is pointed at by the way there.
 std::vector<HoScene::Names> HoScene::Ways(const HoEntry& entry) const {
   if (!entry.hints.empty()) return entry.hints;
+  const HoView view = View();
   std::vector<Names> ways;
-  for (const std::string& lock : entry.locks) ways.push_back({plan_.Place(entry, lock)});
-  for (const std::string& thing : plan_.Things(entry)) ways.push_back({thing});
+  if (entry.zone != view.zone) {
+    if (view.zone.empty()) ways.push_back({"gzz_" + plan_.name + "_" + entry.zone});
+  } else if (entry.note != view.note) {
+    if (view.note.empty()) ways.push_back({plan_.Thing(entry.note)});
+  } else {
+    for (const std::string& lock : entry.locks) {
+      const std::string place = plan_.Place(lock), part = plan_.Thing(lock);
+      ways.push_back(game_.scene.HasObject(part) ? Names{part, place} : Names{place});
+    }
+    for (const std::string& thing : plan_.Things(entry)) ways.push_back({thing});
+  }
   return ways;
 }
 
@@ -226,24 +365,29 @@ std::vector<std::string> HoScene::CreateHint() const {
     return scene.HasObject(object) && scene[object]->input;
   };
   std::vector<Names> possible;
-  for (const HoEntry& entry : plan_.entries) {
-    if (record().Left(entry) == 0) continue;
-    const std::vector<Names> ways = Ways(entry);
+  for (const HoEntry* const entry : record().Wanted(plan_)) {
+    const std::vector<Names> ways = Ways(*entry);
     const auto way = std::find_if(ways.begin(), ways.end(), [&](const Names& objects) {
       return std::all_of(objects.begin(), objects.end(), is_ready);
     });
     if (way != ways.end()) possible.push_back(*way);
   }
-  if (possible.empty()) return {};
+  if (possible.empty()) {
+    if (open_note_.empty()) return {};
+    return {plan_.Thing(open_note_ + "_big")};  // there is nothing more to do on it
+  }
   return possible[std::size_t(scene.Random(0, int(possible.size()) - 1))];
 }
 
 void HoScene::ShowHoHint() {
+  const std::vector<const HoEntry*> wanted = record().Wanted(plan_);
+  const auto is_on_note = [this](const HoEntry* entry) { return entry->note == open_note_; };
+  if (std::none_of(wanted.begin(), wanted.end(), is_on_note)) CloseNote();
+  if (CreateHint().empty()) game_.zones.CloseSubRoom();
   for (const std::string& object : CreateHint()) {
     game_.interface.item_panel.ShowObject(object);
     game_.story.hints.effect.Show(object);
   }
-  if (game_.story.notes.big_pic() == plan_.Thing("note_big")) CloseNote();
 }
 
 // --- Winning
@@ -252,6 +396,7 @@ void HoScene::ShowHoHint() {
 void HoScene::SetWon() {
   if (!record().IsWon()) game_.progress.SetEventDone(won_);
   game_.record.Common(game_.chapter.type)["currentroom"] = plan_.exit_room;
+  game_.zones.CloseSubRoom(true);
   game_.Lock(true);
 }
 

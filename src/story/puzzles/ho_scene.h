@@ -4,6 +4,8 @@
 
 #include "runtime/messages.h"
 #include "runtime/task.h"
+#include "story/puzzles/ho_hand.h"
+#include "story/puzzles/ho_strip.h"
 #include "story/puzzles/search_record.h"
 
 class Game;
@@ -33,20 +35,28 @@ class HoScene {
 
   // A thing of that entry has been found. It is seen off to its line, unless it is gone already.
   void HoTaskFind(const HoEntry& entry, const std::string& thing);
-  void AddFind(const HoEntry& entry, const std::string& thing);  // the record's part of that
-  void UnmarkTask(const std::string& entry, const std::string& lock = "unlock");
+  void AddFind(const HoEntry& entry, const std::string& thing);    // the record's part of that,
+  void CountDown(const HoEntry& entry, const std::string& thing);  // and what is seen of it
+  // What covered a thing is out of the way.
+  void Unlock(const HoEntry& entry, const std::string& lock);
   // To be called whenever something opens or closes over the scene; finds and unlocking do it themselves.
+  void ViewChanged();
   void RefreshInput();
 
-  virtual void Bind(const HoEntry& entry, const std::string& thing);  // what the player does to find it
-  virtual void Restore() {}  // what was found is gone; the rest of the picture follows
-  virtual void Begin() {}    // the first visit: the record is fresh
+  virtual void Bind(const HoEntry& entry, const std::string& thing);     // what the player does to find it
+  virtual void BindLock(const HoEntry& entry, const std::string& lock);  // or to get at it
+  virtual void OpenLock(const HoEntry& entry, const std::string& lock);  // the player has done that
+  virtual void BindNotes();
+  virtual void ShowUnlocked(const HoEntry& entry);  // in a scene that was left: what was opened is open
+  virtual void Restore() {}                         // what was found is gone; the rest of the picture follows
+  virtual void Begin() {}                           // the first visit: the record is fresh
   virtual void Opened();
   virtual void Closed() {}
-  virtual void Found(const HoEntry&) {}  // and its line is being counted down
-  virtual Task RevealLast();             // all the others have been found
+  virtual void Found(const HoEntry&) {}                  // and its line is being counted down
+  virtual std::string Sign(const HoEntry& entry) const;  // what stands for it on a panel of the scene's own
+  virtual Task RevealLast();                             // all the others have been found
   virtual void ShowList();
-  virtual HoView View() const { return {}; }  // what lies over the scene
+  virtual HoView View() const;  // what lies over the scene
   virtual std::set<std::string> Live() const { return TakesInput(plan_, record(), View()); }
   virtual Names Objects(const HoEntry& entry) const;            // all that can ever be live of it
   virtual std::vector<Names> Ways(const HoEntry& entry) const;  // to point at it
@@ -54,7 +64,9 @@ class HoScene {
 
   // Fire the win, which gives the reward, and leave.
   void HandOver();
-  void CloseNote();
+
+  void OpenNote(const std::string& note);
+  void CloseNote();  // whichever is open
 
   SearchRecord record() const;
   Json& own_record() const;  // the same, for what a scene keeps of its own
@@ -64,6 +76,8 @@ class HoScene {
 
   Game& game_;
   const HoPlan plan_;
+  HoHand hand_;
+  HoStrip strip_;
 
  private:
   void Load();
@@ -71,12 +85,18 @@ class HoScene {
   void Open();
   void PreClose();
   void Close();
-  void BindNote();
+  void BindZones();
+  void Clear(const std::string& lock);
+  bool IsOutOfReach(const HoEntry& entry) const;
+  void ShowNumber();
+  std::string Number() const { return "txt_" + plan_.name + "_task"; }
+  std::string Animation(const std::string& lock) const { return "anm_" + plan_.name + "_" + lock; }
   Task BringLast();
   void SetWon();
   void Complete();
 
   const std::string scene_, opened_, won_;  // the scene, and its two events
+  std::string open_note_;                   // "note1"
   bool is_complete_ = false, is_handed_over_ = false;
   Messages::Subscription complete_, taken_, win_key_;
 };

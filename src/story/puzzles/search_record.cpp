@@ -60,37 +60,44 @@ bool SearchRecord::IsLastLeft(const HoPlan& plan) const {
                      [this](const HoEntry& entry) { return entry.last || Left(entry) == 0; });
 }
 
-void SearchRecord::Unlock(const std::string& entry, const std::string& lock) {
-  Json& locks = record_["unmark"][entry];
-  locks[lock] = {{"done", 1}};
-  const bool is_open = std::all_of(locks.begin(), locks.end(), [](const Json& one) {
-    return !one.is_object() || one.value("done", 0) == 1;  // the other one is the entry's own mark
-  });
-  locks["done"] = is_open ? 1 : 0;
+std::vector<const HoEntry*> SearchRecord::Wanted(const HoPlan& plan) const {
+  constexpr std::size_t kOnStrip = 6;
+  std::vector<const HoEntry*> wanted;
+  const bool is_last_left = IsLastLeft(plan);
+  for (const HoEntry& entry : plan.entries) {
+    if (Left(entry) == 0 || (entry.last && !is_last_left)) continue;
+    if (plan.HasStrip() && wanted.size() == kOnStrip) break;
+    wanted.push_back(&entry);
+  }
+  return wanted;
 }
 
-bool SearchRecord::IsLocked(const std::string& entry) const {
-  const Json locks = record_.value("unmark", Json::object());
-  return locks.contains(entry) && locks[entry].value("done", 0) == 0;
+void SearchRecord::Unlock(const HoEntry& entry, const std::string& lock) {
+  record_["unmark"][entry.name][lock] = {{"done", 1}};
+  record_["unmark"][entry.name]["done"] = IsLocked(entry) ? 0 : 1;
 }
 
-bool SearchRecord::IsLocked(const std::string& entry, const std::string& lock) const {
-  const Json locks = record_.value("unmark", Json::object()).value(entry, Json::object());
-  return locks.contains(lock) && locks[lock].value("done", 0) == 0;
+bool SearchRecord::IsLocked(const HoEntry& entry) const {
+  return std::any_of(entry.locks.begin(), entry.locks.end(),
+                     [&](const std::string& lock) { return IsLocked(entry, lock); });
+}
+
+bool SearchRecord::IsLocked(const HoEntry& entry, const std::string& lock) const {
+  if (std::find(entry.locks.begin(), entry.locks.end(), lock) == entry.locks.end()) return false;
+  const Json locks = record_.value("unmark", Json::object()).value(entry.name, Json::object());
+  return !locks.contains(lock) || locks[lock].value("done", 0) == 0;
 }
 
 std::set<std::string> TakesInput(const HoPlan& plan, const SearchRecord& record, const HoView& view) {
   std::set<std::string> names;
-  if (record.IsWon() || view.note) return names;
-  const bool is_last_left = record.IsLastLeft(plan);
-  for (const HoEntry& entry : plan.entries) {
-    const bool is_covered = !view.zone.empty() && view.zone != entry.zone;
-    if (is_covered || (entry.last && !is_last_left)) continue;
-    for (const std::string& lock : entry.locks) {
-      if (record.IsLocked(entry.name, lock)) names.insert(plan.Place(entry, lock));
+  if (record.IsWon()) return names;
+  for (const HoEntry* const entry : record.Wanted(plan)) {
+    if (entry->zone != view.zone || entry->note != view.note) continue;
+    for (const std::string& lock : entry->locks) {
+      if (record.IsLocked(*entry, lock)) names.insert({plan.Place(lock), plan.Thing(lock)});
     }
-    if (record.IsLocked(entry.name)) continue;
-    for (const std::string& thing : plan.Things(entry)) {
+    if (record.IsLocked(*entry)) continue;
+    for (const std::string& thing : plan.Things(*entry)) {
       if (!record.IsFound(thing)) names.insert(thing);
     }
   }

@@ -11,12 +11,16 @@ struct HoEntry {
   std::string name;  // "obj_3"
   int count = 1;     // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
   int parts = 1;     // named alike: one thing that lies there in parts, which come together
-  // Out of reach until these have been opened, each at a place of its own: "unlock" at
-  // `obj_<scene>_obj_3_unlock`.
+  // Out of reach until all of these are open. Each is named after the place where the player does that,
+  // `obj_<scene>_<lock>`: by a press, or with the loose part `spr_<scene>_<lock>` if one lies there. What
+  // then happens is the animation `anm_<scene>_<lock>`.
   std::vector<std::string> locks = {};
   std::string after = {};  // the entry that must be in its place before this one's place can be reached
   bool last = false;       // comes to light when everything else has been found
-  std::string zone = {};   // the close-up in which it lies; empty: the scene itself
+  std::string zone = {};   // it lies in that close-up: "table" is `zz_table`, behind `gzz_<scene>_table`
+  std::string note = {};   // it lies on that note, and is in reach while the player reads it
+  std::string sound = {};  // as a lock of it opens, or it is put into its place: "insert" is
+                           // `aud_ho_<scene>_insert`
   // Ways to point at it, in the order of what has to be done: each names the objects that belong together.
   // Empty: what follows from the kind of the scene.
   std::vector<std::vector<std::string>> hints = {};
@@ -27,20 +31,22 @@ struct HoPlan {
   // What the player does: press the things on a list; press things that belong together, one after the other;
   // or put things into their places.
   enum class Kind { List, Pairs, Places };
+  // How the things are told: by their names; by the pictures or shapes of the next six, which are all that
+  // can be found then; or by a number.
+  enum class Panel { Words, Pictures, Silhouettes, Counted };
 
   std::string name;       // "homemory1": the scene is `ho_homemory1`, its win the event `win_homemory1`
   std::string exit_room;  // where the player comes from and returns to
   std::string reward;     // the item that it yields; empty for none
   std::vector<HoEntry> entries;
   Kind kind = Kind::List;
+  Panel panel = Panel::Words;
   std::vector<std::string> pages = {};  // of the tutorial: for the search, and for what follows it
 
   std::string Thing(const std::string& object) const { return "spr_" + name + "_" + object; }
-  // What opens a lock of an entry.
-  std::string Place(const HoEntry& entry, const std::string& lock) const {
-    return "obj_" + name + "_" + entry.name + "_" + lock;
-  }
+  std::string Place(const std::string& lock) const { return "obj_" + name + "_" + lock; }
   std::vector<std::string> Things(const HoEntry& entry) const;
+  bool HasStrip() const { return panel == Panel::Pictures || panel == Panel::Silhouettes; }
 };
 
 // How far a player has come in a hidden-object scene. Scenes are never saved: this is all that is kept of
@@ -59,10 +65,12 @@ class SearchRecord {
   int Left(const HoEntry& entry) const;
   int Left(const HoPlan& plan) const;
   bool IsLastLeft(const HoPlan& plan) const;  // nothing else is to be found any more
+  // What the player is asked for now: all that is left, or the next six on a strip.
+  std::vector<const HoEntry*> Wanted(const HoPlan& plan) const;
 
-  void Unlock(const std::string& entry, const std::string& lock);
-  bool IsLocked(const std::string& entry) const;  // until all its locks are open
-  bool IsLocked(const std::string& entry, const std::string& lock) const;
+  void Unlock(const HoEntry& entry, const std::string& lock);
+  bool IsLocked(const HoEntry& entry) const;  // until all its locks are open
+  bool IsLocked(const HoEntry& entry, const std::string& lock) const;
 
  private:
   Json& record_;
@@ -71,7 +79,7 @@ class SearchRecord {
 // What lies over a scene while something in it is being looked at.
 struct HoView {
   std::string zone;  // the close-up that is open
-  bool note = false;
+  std::string note;  // and the note
 };
 
 // Everything in a scene that can be pressed or lifted right now. It is asked anew after every change, so that
