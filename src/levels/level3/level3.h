@@ -26,6 +26,8 @@ void AddGardenTurtle(Game& game);
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches3(Game& game);
+// --- flora3.cpp: one of them.
+void AddFlora(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddGames3(Game& game);

@@ -1,0 +1,146 @@
+#include <algorithm>
+#include <utility>
+
+#include "interface/cursors.h"
+#include "levels/level3/level3.h"
+#include "shell/game.h"
+#include "story/puzzles/ho_scene.h"
+
+// The bushes round the hut. Each hides a toy, and each toy has a twin in another bush. Two can be held open
+// at a time: if their toys match, both are found.
+
+namespace {
+
+constexpr double kOpens = 0.35, kLook = 0.9;
+constexpr float kShut = 23, kOpen = 78, kLean = 0.4f;
+
+HoPlan Plan() {
+  HoPlan plan{.name = "hoflora3",
+              .exit_room = "rm_hut3",
+              .reward = "inv_tray3",
+              .kind = HoPlan::Kind::Pairs,
+              .panel = HoPlan::Panel::Counted,
+              .pages = {"tutorial_ho5"}};
+  for (int i = 1; i <= 6; ++i) plan.entries.push_back({.name = "use_obj_" + std::to_string(i), .count = 2});
+  return plan;
+}
+
+// "spr_hoflora3_use_obj_1" lies in the bush "obj_hoflora3_use_obj_1".
+std::string Bush(const std::string& toy) { return "obj" + toy.substr(3); }
+
+class HoFlora3 : public HoScene {
+ public:
+  explicit HoFlora3(Game& game);
+
+ private:
+  void Bind(const HoEntry& entry, const std::string& toy) override;
+  std::set<std::string> Live() const override;
+  Names Objects(const HoEntry& entry) const override;
+  std::vector<Names> Ways(const HoEntry& entry) const override;
+
+  void Press(const HoEntry& entry, const std::string& toy);
+  void Part(const std::string& bush, bool open);
+  Task Take(const HoEntry& entry);
+  Task LetGo(Names bushes);
+
+  std::string held_;  // the toy whose bush is held open
+};
+
+// A bush is two halves that lean on each other.
+HoFlora3::HoFlora3(Game& game) : HoScene(game, Plan()) {
+  for (const HoEntry& entry : plan_.entries) {
+    for (const std::string& bush : Objects(entry)) {
+      const auto make_half = [&](const char* name, float side) {
+        game.scene.Make(bush + name, Kind::Plain, bush)
+            .Picture("things/hoflora3_bush")
+            .Size({120, 120})
+            .Scale(Point{-side, 1})
+            .X(side * kShut)
+            .Input(false);
+      };
+      make_half("_left", -1);
+      make_half("_right", 1);
+    }
+  }
+}
+
+void HoFlora3::Bind(const HoEntry& entry, const std::string& toy) {
+  game_.scene[toy].Input(false);
+  game_.scene[Bush(toy)]
+      .OnPress([this, &entry, toy] { Press(entry, toy); })
+      .OnHover(HoverCursor(game_, CURSOR_HAND));
+}
+
+HoScene::Names HoFlora3::Objects(const HoEntry& entry) const {
+  Names bushes;
+  for (const std::string& toy : plan_.Things(entry)) bushes.push_back(Bush(toy));
+  return bushes;
+}
+
+std::set<std::string> HoFlora3::Live() const {
+  std::set<std::string> live;
+  if (record().IsWon() || !View().note.empty()) return live;
+  for (const HoEntry& entry : plan_.entries) {
+    for (const std::string& bush : Objects(entry)) live.insert(bush);
+  }
+  if (!held_.empty()) live.erase(Bush(held_));
+  return live;
+}
+
+// While one is held open, only its twin can be meant.
+std::vector<HoScene::Names> HoFlora3::Ways(const HoEntry& entry) const {
+  Names bushes = Objects(entry);
+  if (!held_.empty() && std::erase(bushes, Bush(held_)) == 0) return {};
+  return {bushes};
+}
+
+void HoFlora3::Press(const HoEntry& entry, const std::string& toy) {
+  const bool is_empty = record().IsFound(toy);
+  const std::string other = std::exchange(held_, "");
+  const Names twins = plan_.Things(entry);
+  game_.story.sound.Effect("aud_ho_hoflora3_click");
+  Part(Bush(toy), true);
+  if (other.empty() && is_empty) {
+    LetGo({Bush(toy)});
+  } else if (other.empty()) {
+    held_ = toy;
+  } else if (std::find(twins.begin(), twins.end(), other) == twins.end()) {
+    LetGo({Bush(toy), Bush(other)});
+  } else {
+    Take(entry);
+  }
+  RefreshInput();
+}
+
+void HoFlora3::Part(const std::string& bush, bool open) {
+  for (const float side : {-1.0f, 1.0f}) {
+    const std::string half = bush + (side < 0 ? "_left" : "_right");
+    const Ref now = game_.scene[half];
+    const float x = side * (open ? kOpen : kShut), lean = open ? side * kLean : 0;
+    game_.scene.Animate(half, Property::X, {{0, Curve::Smooth, now->position.x}, {kOpens, Curve::Smooth, x}});
+    game_.scene.Animate(half, Property::Rotation,
+                        {{0, Curve::Smooth, now->rotation}, {kOpens, Curve::Smooth, lean}});
+  }
+}
+
+// Both count at once; one sees them before they go.
+Task HoFlora3::Take(const HoEntry& entry) {
+  const Names toys = plan_.Things(entry);
+  for (const std::string& toy : toys) AddFind(entry, toy);
+  co_await game_.scene.Wait(kOpens);
+  game_.story.sound.Effect("aud_ho_hoflora3_right");
+  for (const std::string& toy : toys) CountDown(entry, toy);
+  LetGo(Objects(entry));
+}
+
+Task HoFlora3::LetGo(Names bushes) {
+  co_await game_.scene.Wait(kLook);
+  game_.story.sound.Effect("aud_ho_hoflora3_close");
+  for (const std::string& bush : bushes) {
+    if (held_.empty() || Bush(held_) != bush) Part(bush, false);
+  }
+}
+
+}  // namespace
+
+void AddFlora(Game& game) { game.story.ho_scenes.push_back(std::make_unique<HoFlora3>(game)); }
