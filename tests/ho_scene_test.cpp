@@ -3,6 +3,8 @@
 #include <fstream>
 
 #include "room_player.h"
+#include "runtime/data_file.h"
+#include "runtime/drawing.h"
 #include "runtime/json.h"
 #include "runtime/rasters.h"
 
@@ -142,7 +144,7 @@ TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   EXPECT_TRUE(FindPoint("spr_homemory1_obj_1"));
 }
 
-// --- The chapter's scenes that are played as their kind is.
+// --- All others, as players find them.
 
 class SearchesTest : public RoomPlayer {
  protected:
@@ -158,12 +160,19 @@ class SearchesTest : public RoomPlayer {
   // Do what the hint points at, now and then with a mistake before it.
   void FollowHoHint(std::mt19937& random) {
     const std::vector<std::string> hint = FindHoScene(game())->CreateHint();
-    ASSERT_FALSE(hint.empty());
+    if (hint.empty()) {  // nothing more to do in this close-up
+      ASSERT_TRUE(game().zones.IsInSubRoom());
+      return Press("obj_int_frame_subroom_button");
+    }
     const bool errs = random() % 4 == 0;
     if (hint.size() == 1) return Press(hint[0]);
     if (game().scene[hint[0]]->draggable) {
       if (errs) {
-        DragItem(hint[0], "spr_homusic1_note");  // anywhere else: it flies back
+        BotPointer player(game());  // anywhere else: it flies back
+        player.BotMouseDown(*FindPoint(hint[0]));
+        Run(0.2);
+        player.BotMouseMove({512, 20});
+        player.BotMouseUp({512, 20});
         Rest();
       }
       return DragItem(hint[0], hint[1]);
@@ -183,15 +192,27 @@ class SearchesTest : public RoomPlayer {
 
 TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
   const struct {
-    const char *scene, *exit_room, *reward;
+    const char *chapter, *scene, *exit_room, *reward;
     std::size_t finds;
-  } searches[] = {{"homusic1", "rm_theaterhall1", "inv_cane1", 9},
-                  {"hoalexandra1", "rm_featshall1", "inv_portrait1", 12}};
+  } searches[] = {{"level1", "homusic1", "rm_theaterhall1", "inv_cane1", 9},
+                  {"level1", "hoalexandra1", "rm_featshall1", "inv_portrait1", 12},
+                  {"level2", "hohistory2", "rm_hinterland2", "inv_familycrest2", 12},
+                  {"level2", "hooverview2", "rm_livingroom2", "inv_book2", 12},
+                  {"level2", "howater2", "rm_townsquare2", "inv_lockpicks2", 12},
+                  {"level3", "hoflora3", "rm_hut3", "inv_tray3", 12},
+                  {"level3", "hohidden3", "rm_barn3", "inv_chain3", 13},
+                  {"level3", "homuse3", "rm_workshop3", "inv_display3", 14},
+                  {"levelext", "hobasement4", "rm_facade4", "inv_poster4", 12},
+                  {"levelext", "hosecrets4", "rm_auditorium4", "inv_letterl4", 14},
+                  {"levelext", "hoflowers4", "rm_yard4", "inv_luffa4", 12},
+                  {"levelext", "hostorage4", "rm_storage4", "inv_shackles4", 13}};
   for (const auto& search : searches) {
     for (std::uint32_t order = 1; order <= 4; ++order) {
       SCOPED_TRACE(search.scene + (" " + std::to_string(order)));
       std::mt19937 random(order);
       seed = order;
+      start = search.chapter;
+      begins_in_attic = start == "level1";
       std::filesystem::remove_all(folder.path());
       Enter(search.scene);
       for (int steps = 0; steps < 150 && !IsWon(search.scene); ++steps) {
@@ -203,7 +224,11 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
           Start();
         }
         Rest();
-        if (random() % 4 == 0 && !IsWon(search.scene)) CompareWithReload(std::to_string(steps));
+        const bool has_lantern =
+            search.scene == std::string("hooverview2");  // it hangs where the pointer was
+        if (random() % 4 == 0 && !IsWon(search.scene) && !has_lantern) {
+          CompareWithReload(std::to_string(steps));
+        }
         if (HasFailure()) return;
       }
       ASSERT_TRUE(IsWon(search.scene));
@@ -243,6 +268,19 @@ TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
   EXPECT_EQ(hint(), Targets{"spr_hoalexandra1_use_obj_4_2"});
   EXPECT_FALSE(FindPoint("spr_hoalexandra1_use_obj_4")) << "it still waits";
   EXPECT_TRUE(FindPoint("spr_hoalexandra1_use_obj_1"));
+}
+
+// What must be a pair is the only pair.
+TEST_F(SearchesTest, NothingElseLiesThereTwice) {
+  const DataFile file(OSSMERE_ASSETS "/levels/level1/ho_hoalexandra1/hoalexandra1.xml");
+  const pugi::xml_node scene = file.root().child("ho_hoalexandra1");
+  std::set<std::string> seen;
+  for (const char* layer : {"obj_hoalexandra1_heap", "obj_hoalexandra1_front"}) {
+    for (const Shape& shape : ReadDrawing(file, scene.child(layer)).shapes) {
+      if (shape.sort == Shape::Sort::Thing) EXPECT_TRUE(seen.insert(shape.name).second) << shape.name;
+    }
+  }
+  EXPECT_GT(seen.size(), 100u);
 }
 
 // Whoever is quick needn't wait until a pair has flown off.
@@ -320,44 +358,50 @@ TEST_F(SearchesTest, ThingsCanBeSeen) {
     const auto* const row = static_cast<const Uint8*>(picture->pixels) + y * picture->pitch;
     return reinterpret_cast<const Uint32*>(row)[x] >> 24 > 160;
   };
-  Start();
-  const Scene& scene = game().scene;
-  const std::string assets = app->assets + "/";
-  const Things things(assets + "things.tsv");
-  for (const auto& search : game().story.ho_scenes) {
-    const std::string name = search->scene().substr(3);
-    const Object& front = *scene.Find("obj_" + name + "_front");
-    const Raster cover(app->pictures.Rasterise(front.picture, front.size, 1));
-    const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
-    std::ifstream file(assets + "levels/level1/ho_" + name + "/" + name + ".xml");
-    const std::string heap{std::istreambuf_iterator<char>(file), {}};
-    ASSERT_FALSE(heap.empty());
-    int seen = 0;
-    for (const char* layer : {"_objects", "_anims"}) {
-      for (const std::string& child : scene.ChildrenOf("obj_" + name + layer)) {
-        if (!child.starts_with("spr_") || child.find("obj_") == std::string::npos) continue;
-        ++seen;
-        const Object& thing = *scene.Find(child);
-        if (const Thing* const known = things.Find(child)) {
-          EXPECT_EQ(heap.find(known->emoji), std::string::npos) << child << " lies there twice";
-        }
-        const Rect area = app->pictures.Bounds(thing.picture, thing.size);
-        const Point corner = thing.position + Point{area.x, area.y};
-        EXPECT_TRUE(corner.x >= 20 && corner.x + area.w <= 1004 && corner.y >= 40 && corner.y + area.h <= 640)
-            << child;
-        const Raster picture(app->pictures.Rasterise(thing.picture, thing.size, 1));
-        int all = 0, covered = 0;
-        for (int y = 0; y < picture->h; ++y) {
-          for (int x = 0; x < picture->w; ++x) {
-            if (!is_solid(picture, x, y)) continue;
-            ++all;
-            covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
+  const Things things(OSSMERE_ASSETS "/things.tsv");
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    start = chapter;
+    begins_in_attic = start == "level1";
+    std::filesystem::remove_all(folder.path());
+    Start();
+    const Scene& scene = game().scene;
+    for (const auto& search : game().story.ho_scenes) {
+      const std::string name = search->scene().substr(3);
+      if (!scene.HasObject("obj_" + name + "_front")) continue;  // nothing lies on top of anything
+      const Object& front = *scene.Find("obj_" + name + "_front");
+      const Raster cover(app->pictures.Rasterise(front.picture, front.size, 1));
+      const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
+      std::ifstream file(OSSMERE_ASSETS "/levels/" + start + "/ho_" + name + "/" + name + ".xml");
+      const std::string heap{std::istreambuf_iterator<char>(file), {}};
+      ASSERT_FALSE(heap.empty());
+      int seen = 0;
+      for (const char* layer : {"_objects", "_anims"}) {
+        for (const std::string& child : scene.ChildrenOf("obj_" + name + layer)) {
+          if (!child.starts_with("spr_") || child.find("obj_") == std::string::npos) continue;
+          ++seen;
+          const Object& thing = *scene.Find(child);
+          if (const Thing* const known = things.Find(child)) {
+            EXPECT_EQ(heap.find(known->emoji), std::string::npos) << child << " lies there twice";
           }
+          const Rect area = app->pictures.Bounds(thing.picture, thing.size);
+          const Point corner = thing.position + Point{area.x, area.y};
+          EXPECT_TRUE(corner.x >= 20 && corner.x + area.w <= 1004 && corner.y >= 40 &&
+                      corner.y + area.h <= 640)
+              << child;
+          const Raster picture(app->pictures.Rasterise(thing.picture, thing.size, 1));
+          int all = 0, covered = 0;
+          for (int y = 0; y < picture->h; ++y) {
+            for (int x = 0; x < picture->w; ++x) {
+              if (!is_solid(picture, x, y)) continue;
+              ++all;
+              covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
+            }
+          }
+          EXPECT_LE(covered * 3, all) << child << " is covered: " << covered << " of " << all;
         }
-        EXPECT_LE(covered * 3, all) << child << " is covered: " << covered << " of " << all;
       }
+      EXPECT_GE(seen, 9) << name;
     }
-    EXPECT_GE(seen, 9) << name;
   }
 }
 

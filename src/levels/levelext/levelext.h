@@ -27,6 +27,8 @@ void AddSafe4(Game& game);
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches4(Game& game);
+// --- secrets4.cpp: one of them.
+void AddSecrets(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddGames4(Game& game);

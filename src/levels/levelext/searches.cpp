@@ -1,3 +1,89 @@
+#include "interface/cursors.h"
 #include "levels/levelext/levelext.h"
+#include "shell/game.h"
+#include "story/puzzles/ho_scene.h"
 
-void AddSearches4(Game&) {}
+// The hidden-object scenes of the bonus chapter; the star's dressing room has a file of its own.
+
+namespace {
+
+HoPlan WithThings(HoPlan plan, int count) {
+  for (int i = 1; i <= count; ++i) plan.entries.push_back({.name = "obj_" + std::to_string(i)});
+  return plan;
+}
+
+void Hide(HoPlan& plan, int number, const std::string& sound) {
+  HoEntry& entry = plan.entries[std::size_t(number - 1)];
+  entry.locks = {"use_" + entry.name};
+  entry.sound = sound;
+}
+
+// The cellar of the Eleanor. A jester waits in a box for its handle, a skull in a drawer for its knob; and
+// one of two letters has been crumpled up.
+class Cellar : public HoScene {
+ public:
+  explicit Cellar(Game& game) : HoScene(game, Plan()) {
+    game.scene[kCrumpled].OnPress([this] { Smooth(); }).OnHover(HoverCursor(game, CURSOR_HAND));
+  }
+
+ private:
+  static constexpr const char* kCrumpled = "obj_hobasement4_crumpled";
+
+  static HoPlan Plan() {
+    HoPlan plan = WithThings({.name = "hobasement4", .exit_room = "rm_facade4", .reward = "inv_poster4"}, 12);
+    Hide(plan, 1, "insert");
+    Hide(plan, 6, "draw");
+    return plan;
+  }
+
+  void Begin() override { own_record()["uncrumpled"] = false; }
+  void Restore() override {
+    if (own_record().value("uncrumpled", false)) Smooth();
+  }
+  void Smooth() {
+    own_record()["uncrumpled"] = true;
+    game_.scene[kCrumpled].Delete();
+    game_.scene["spr_hobasement4_note1"].Opacity(1);
+  }
+};
+
+// The greenhouse. The last thing on the strip is the second sign of the spell scale, and flies there.
+class Flowers : public HoScene {
+ public:
+  explicit Flowers(Game& game)
+      : HoScene(game, WithThings({.name = "hoflowers4",
+                                  .exit_room = "rm_yard4",
+                                  .reward = "inv_luffa4",
+                                  .panel = HoPlan::Panel::Silhouettes,
+                                  .pages = {"tutorial_ho8"}},
+                                 12)) {}
+
+ private:
+  void Found(const HoEntry& entry) override {
+    if (entry.name == "obj_12") game_.complete("get_symbol4_2");
+  }
+};
+
+// The storeroom: twelve masks, and then what they were looking at.
+HoPlan Masks() {
+  HoPlan plan = WithThings({.name = "hostorage4",
+                            .exit_room = "rm_storage4",
+                            .reward = "inv_shackles4",
+                            .panel = HoPlan::Panel::Counted,
+                            .pages = {"tutorial_ho7"}},
+                           12);
+  Hide(plan, 5, "3");
+  Hide(plan, 10, "4");
+  plan.entries[11].note = "note";
+  plan.entries.push_back({.name = "obj_win", .last = true});
+  return plan;
+}
+
+}  // namespace
+
+void AddSearches4(Game& game) {
+  game.story.ho_scenes.push_back(std::make_unique<Cellar>(game));
+  AddSecrets(game);
+  game.story.ho_scenes.push_back(std::make_unique<Flowers>(game));
+  AddHoScene(game, Masks());
+}
