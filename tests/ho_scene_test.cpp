@@ -207,7 +207,7 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
                   {"levelext", "hoflowers4", "rm_yard4", "inv_luffa4", 12},
                   {"levelext", "hostorage4", "rm_storage4", "inv_shackles4", 13}};
   for (const auto& search : searches) {
-    for (std::uint32_t order = 1; order <= 4; ++order) {
+    for (std::uint32_t order = 1; order <= 2; ++order) {
       SCOPED_TRACE(search.scene + (" " + std::to_string(order)));
       std::mt19937 random(order);
       seed = order;

@@ -27,7 +27,7 @@ constexpr float kNameLetters = 18, kCountLetters = 20;
 
 constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;
 constexpr unsigned kFontColour = 0xE1C291;
-constexpr Tint kFound{0, 0.1f, 0}, kMarked{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
+constexpr Tint kFound{0.5f, 0.48f, 0.42f}, kMarked{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
 constexpr Point kNumberPlace{26, 26};
 constexpr float kNumberLetters = 22;
 

@@ -59,8 +59,25 @@ class Flowers : public HoScene {
                                  12)) {}
 
  private:
-  void Found(const HoEntry& entry) override {
-    if (entry.name == "obj_12") game_.complete("get_symbol4_2");
+  static constexpr const char* kSign = "spr_hoflowers4_obj_12";
+  static constexpr const char* kTaken = "get_symbol4_2";
+
+  void Bind(const HoEntry& entry, const std::string& thing) override {
+    HoScene::Bind(entry, thing);
+    if (thing == kSign) game_.scene[thing].OnPress([this, &entry] { TakeSign(entry); });
+  }
+  Task TakeSign(const HoEntry& entry) {
+    AddFind(entry, kSign);
+    game_.story.sound.Effect("aud_ho_hoflowers4_click_panel");
+    Task taken = game_.interface.scale_panel.Take(kSign);
+    co_await taken;
+    game_.scene[kSign].Delete();
+    game_.complete(kTaken);
+    CountDown(entry, kSign);
+  }
+  // Whoever leaves while it flies has it all the same.
+  void Restore() override {
+    if (record().IsFound(kSign)) game_.progress.SetEventDone(kTaken);
   }
 };
 

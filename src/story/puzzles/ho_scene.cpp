@@ -162,15 +162,17 @@ void HoScene::CloseNote() {
 }
 
 void HoScene::BindZones() {
+  std::set<std::string> zones;
   for (const HoEntry& entry : plan_.entries) {
-    const std::string gate = "gzz_" + plan_.name + "_" + entry.zone;
-    if (entry.zone.empty() || !game_.scene.HasObject(gate)) continue;
-    BindGate(game_, gate);
-    const auto changed = [this] {
-      open_note_.clear();
-      ViewChanged();
-    };
-    Module& zone = game_.modules["zz_" + entry.zone];
+    if (!entry.zone.empty()) zones.insert(entry.zone);
+  }
+  const auto changed = [this] {
+    open_note_.clear();
+    ViewChanged();
+  };
+  for (const std::string& name : zones) {
+    BindGate(game_, Gate(name));
+    Module& zone = game_.modules["zz_" + name];
     zone.pre_open += changed;
     zone.pre_close += [this] { hand_.PutBack(); };
     zone.pre_close += changed;
@@ -279,10 +281,13 @@ Task HoScene::BringLast() {
   RefreshInput();
 }
 
+// It may have been in view all the time.
 Task HoScene::RevealLast() {
-  co_await game_.scene.Wait(kLastComes);
   for (const HoEntry& entry : plan_.entries) {
-    if (entry.last) game_.scene.Fade(plan_.Thing(entry.name), 1, kAppears);
+    const std::string thing = plan_.Thing(entry.name);
+    if (!entry.last || game_.scene[thing]->opacity == 1) continue;
+    co_await game_.scene.Wait(kLastComes);
+    game_.scene.Fade(thing, 1, kAppears);
   }
 }
 
@@ -346,7 +351,7 @@ std::vector<HoScene::Names> HoScene::Ways(const HoEntry& entry) const {
   const HoView view = View();
   std::vector<Names> ways;
   if (entry.zone != view.zone) {
-    if (view.zone.empty()) ways.push_back({"gzz_" + plan_.name + "_" + entry.zone});
+    if (view.zone.empty()) ways.push_back({Gate(entry.zone)});
   } else if (entry.note != view.note) {
     if (view.note.empty()) ways.push_back({plan_.Thing(entry.note)});
   } else {

@@ -89,6 +89,7 @@ class HoScene {
   void Clear(const std::string& lock);
   bool IsOutOfReach(const HoEntry& entry) const;
   void ShowNumber();
+  std::string Gate(const std::string& zone) const { return "gzz_" + plan_.name + "_" + zone; }
   std::string Number() const { return "txt_" + plan_.name + "_task"; }
   std::string Animation(const std::string& lock) const { return "anm_" + plan_.name + "_" + lock; }
   Task BringLast();

@@ -20,6 +20,9 @@ TaskPanelMiniHo::Kind PanelOf(Search::Kind kind) {
   return kind == Search::Kind::Words ? TaskPanelMiniHo::Kind::Names : TaskPanelMiniHo::Kind::Count;
 }
 
+// It was found, and its sparkle is still there.
+bool IsFlying(Game& game, const std::string& thing) { return game.scene.HasObject("pfx_" + thing); }
+
 }  // namespace
 
 MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, const Search& search)
@@ -153,6 +156,7 @@ void MiniSearch::Refresh() {
     if (lines[i].left > 0 && shown-- > 0) offered.insert(i);
   }
   for (std::size_t i = 0; i < open.size(); ++i) {
+    if (IsFlying(game_, Things(i).front())) continue;
     const bool can_be_found = open[i] && IsRunning() && offered.contains(Line(i)) && !IsMarked(i);
     for (const std::string& thing : Things(i)) {
       game_.scene[thing].Input(can_be_found);
@@ -182,9 +186,12 @@ HintRecord MiniSearch::NextThing() const {
 
 // --- Playing
 
+// It counts at once, and the next one can be found while it flies. The last one is waited for.
 Task MiniSearch::Find(std::size_t task) {
+  std::vector<bool> open = Open();
+  open[task] = false;
+  const bool is_won = std::find(open.begin(), open.end(), true) == open.end();
   TaskPanelMiniHo& panel = game_.interface.task_panel_mini_ho;
-  game_.Lock(true);
   for (const std::string& thing : Things(task)) {
     if (search_.appears) {
       Appear(thing);
@@ -192,22 +199,24 @@ Task MiniSearch::Find(std::size_t task) {
       SeeOff(game_, thing, panel.Entry(Line(task)));
     }
   }
-  co_await game_.scene.Wait(kFindSeconds);
   panel.DeleteTask(Line(task));
-
-  std::vector<bool> open = Open();
-  open[task] = false;
-  const bool is_won = std::find(open.begin(), open.end(), true) == open.end();
-  if (is_won && !search_.last.empty()) {
+  if (is_won) {
+    game_.Lock(true);
+  } else {
+    Save(open);
+    Refresh();
+  }
+  co_await game_.scene.Wait(kFindSeconds);
+  if (!is_won) {
+    Refresh();
+    co_return;
+  }
+  if (!search_.last.empty()) {
     co_await game_.Play("anm_" + zone_ + "_" + search_.last, search_.last_sound);
   }
   Save(open);
   Refresh();
-  if (is_won) {
-    HandOver();
-  } else {
-    game_.Lock(false);
-  }
+  HandOver();
 }
 
 Task MiniSearch::Appear(std::string thing) {
@@ -243,14 +252,10 @@ Task MiniSearch::Match(std::size_t task, int half) {
     Find(task);
     co_return;
   }
-  game_.Lock(true);
   if (waiting.empty() || waiting == pressed) {
-    const bool on = waiting.empty();
-    const std::vector<Key> change{{0, smooth, on ? 0 : 1}, {kLightSeconds, smooth, on ? 1 : 0}};
     Play(search_.click_sound);
-    co_await game_.scene.Animated(light, Property::Opacity, change);
-    if (on) waiting_ = pressed;
-    game_.Lock(false);
+    game_.scene.Fade(light, waiting.empty() ? 1 : 0, kLightSeconds, smooth);
+    if (waiting.empty()) waiting_ = pressed;
     co_return;
   }
   const bool is_pair = waiting == Name(task, 3 - half);
@@ -258,12 +263,8 @@ Task MiniSearch::Match(std::size_t task, int half) {
   const std::vector<Key> fade{{0, smooth, 1}, {kLightSeconds, smooth, 1}, {2 * kLightSeconds, smooth, 0}};
   Play(is_pair ? search_.right_sound : search_.wrong_sound);
   game_.scene.Animate(waiting + "_add", Property::Opacity, fade);
-  co_await game_.scene.Animated(light, Property::Opacity, flash);
-  if (is_pair) {
-    Find(task);
-  } else {
-    game_.Lock(false);
-  }
+  game_.scene.Animate(light, Property::Opacity, flash);
+  if (is_pair) Find(task);
 }
 
 void MiniSearch::Play(const std::string& sound) {
