@@ -164,6 +164,8 @@ class SearchesTest : public RoomPlayer {
       ASSERT_TRUE(game().zones.IsInSubRoom());
       return Press("obj_int_frame_subroom_button");
     }
+    game().interface.item_panel.ShowObject(hint[0]);
+    Run(0.5);
     const bool errs = random() % 4 == 0;
     if (hint.size() == 1) return Press(hint[0]);
     if (game().scene[hint[0]]->draggable) {
@@ -234,8 +236,11 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       ASSERT_TRUE(IsWon(search.scene));
       EXPECT_EQ(game().progress.EventRecord(std::string("win_") + search.scene)["found"].size(),
                 search.finds);
-      const bool has_hall = game().modules.contains(search.exit_room);
-      if ((order % 2 == 0 || !has_hall) && game().interface.dialog_ho.IsOpen()) {
+      // A saved game only hands over what the story of its chapter leads to.
+      const std::string won = std::string("win_") + search.scene;
+      const bool is_led_to = std::any_of(game().progress_names.begin(), game().progress_names.end(),
+                                         [&](const ProgressRow& row) { return row.event == won; });
+      if ((order % 2 == 0 || !is_led_to) && game().interface.dialog_ho.IsOpen()) {
         EXPECT_EQ(CountInBag(game(), search.reward), 0);
         Press("obj_int_dialog_ho_button");
       } else {
@@ -277,7 +282,8 @@ TEST_F(SearchesTest, NothingElseLiesThereTwice) {
   std::set<std::string> seen;
   for (const char* layer : {"obj_hoalexandra1_heap", "obj_hoalexandra1_front"}) {
     for (const Shape& shape : ReadDrawing(file, scene.child(layer)).shapes) {
-      if (shape.sort == Shape::Sort::Thing) EXPECT_TRUE(seen.insert(shape.name).second) << shape.name;
+      const bool is_new = shape.sort != Shape::Sort::Thing || seen.insert(shape.name).second;
+      EXPECT_TRUE(is_new) << shape.name;
     }
   }
   EXPECT_GT(seen.size(), 100u);

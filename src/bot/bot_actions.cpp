@@ -122,6 +122,7 @@ bool Bot::PressSearched() {
   }
   if (things.size() == 1) return Press(things[0]);
   if (game_.scene[things[0]]->draggable) {
+    game_.interface.item_panel.ShowObject(things[0]);  // it can be taken next time, if it has to scroll
     hands_.TryObjDragDrop(things[0], things[1]);
     return true;
   }
