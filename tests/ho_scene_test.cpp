@@ -228,7 +228,9 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
         Rest();
         const bool has_lantern =
             search.scene == std::string("hooverview2");  // it hangs where the pointer was
-        if (random() % 4 == 0 && !IsWon(search.scene) && !has_lantern) {
+        const bool is_at_rest =
+            !has_lantern && !game().story.notes.IsOpen() && !game().scene.dragged() && !IsWon(search.scene);
+        if (random() % 4 == 0 && is_at_rest) {
           CompareWithReload(std::to_string(steps));
         }
         if (HasFailure()) return;

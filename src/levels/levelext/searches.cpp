@@ -67,6 +67,10 @@ class Flowers : public HoScene {
     if (thing == kSign) game_.scene[thing].OnPress([this, &entry] { TakeSign(entry); });
   }
   Task TakeSign(const HoEntry& entry) {
+    if (!game_.scene["int_scalepanel"]->active) {  // outside of the story it is a thing like others
+      HoTaskFind(entry, kSign);
+      co_return;
+    }
     AddFind(entry, kSign);
     game_.story.sound.Effect("aud_ho_hoflowers4_click_panel");
     Task taken = game_.interface.scale_panel.Take(kSign);
