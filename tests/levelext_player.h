@@ -11,6 +11,8 @@ class LevelExtPlayer : public RoomPlayer {
     solutions["win_safe4"] = [this] { Press("obj_safe4_mmg"); };
     solutions["win_desktop4"] = [this] { PaintWindow(); };
     solutions["win_vending4ho"] = [this] { UnpackBag(); };
+    solutions["win_mgway4"] = [this] { PassGame({}); };
+    solutions["win_mguniverse4"] = solutions["use_comet4"] = [this] { MendSky(); };
     solutions["win_ottoman4"] = [this] { RollWheels(); };
     solutions["win_totem4ho"] = [this] { FindBeasts(); };
     solutions["win_mgkeys4"] = [this] { PassGame({"spr_mgkeys4_cutters4", "spr_mgkeys4_lock4"}); };
@@ -50,6 +52,23 @@ class LevelExtPlayer : public RoomPlayer {
         Rest();
       }
     }
+  }
+
+  // The machine of planets can't be played, nor skipped, before its comet is whole.
+  void MendSky() {
+    const std::string machine = "mg_mguniverse4";
+    if (game().rooms.GetCurrentRoom() != machine) {
+      game().rooms.GotoRoom(machine);
+      Run(2);
+    }
+    for (int piece = 1; piece <= 4; ++piece) {
+      if (!game().progress.IsEventDone("get_comet4_" + std::to_string(piece))) {
+        return game().rooms.GotoRoom("rm_house4");
+      }
+    }
+    if (!game().progress.IsEventDone("use_comet4")) DragItem("inv_comet4", "obj_mguniverse4_use_comet4");
+    Rest();
+    PassGame({});
   }
 
   // What the hint points at, until the wheels roll as they should.

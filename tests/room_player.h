@@ -14,6 +14,7 @@
 #include "runtime/json.h"
 #include "shell/names.h"
 #include "story/puzzles/ho_scene.h"
+#include "story/puzzles/mini_game.h"
 
 // Plays a room with the pointer, as a person who knows the way, and holds every step to what a saved game
 // makes of it.
@@ -47,11 +48,12 @@ class RoomPlayer : public GameTest {
     const std::vector<ProgressRow> way = game().progress_names;
     int steps = 0;
     for (const ProgressRow& row : way) {
-      if (game().rooms.GetCurrentRoom() != room) break;
+      if (game().rooms.GetCurrentRoom() != room && !ComeBack(room)) break;
       if (IsElsewhere(row)) DoElsewhere();
       if (!game().story.stage.hint.contains(row.event) || game().progress.IsEventDone(row.event)) continue;
       EXPECT_TRUE(CanPlay(row)) << row.event << " comes too early in the walkthrough";
-      if (++steps % 3 == 0) FollowHint(row.event);
+      const bool is_puzzle = IsMiniGameRunning(game(), GetObjectName(row.event));  // there one can skip
+      if (++steps % 3 == 0 && !is_puzzle) FollowHint(row.event);
       Play(row.event);
       if (HasFatalFailure() || HasLeftChapter()) return;
       if (game().rooms.GetCurrentRoom() == room) CompareWithReload(row.event);
@@ -67,7 +69,7 @@ class RoomPlayer : public GameTest {
   void PlayInSomeOrder(std::uint32_t order) {
     const std::string room = game().rooms.GetCurrentRoom();
     std::mt19937 random(order);
-    while (game().rooms.GetCurrentRoom() == room) {
+    while (game().rooms.GetCurrentRoom() == room || ComeBack(room)) {
       DoElsewhere();
       std::vector<std::string> open;
       for (const ProgressRow& row : game().progress_names) {
@@ -82,6 +84,19 @@ class RoomPlayer : public GameTest {
       if (HasFailure()) return;
     }
     ExpectAllDone(room);
+  }
+
+  // The story may lead on before all is done here.
+  bool ComeBack(const std::string& room) {
+    const auto is_left = [&](const ProgressRow& row) {
+      return row.place == room && !game().progress.IsEventDone(row.event);
+    };
+    const std::vector<ProgressRow>& way = game().progress_names;
+    if (HasLeftChapter() || std::none_of(way.begin(), way.end(), is_left)) return false;
+    game().rooms.GotoRoom(room);
+    Run(3);
+    Rest();
+    return game().rooms.GetCurrentRoom() == room;
   }
 
   bool HasLeftChapter() {

@@ -66,7 +66,7 @@ Room den4() {
                .begins("ottoman4"),
            on("win_ottoman4")
                .at("obj_ottoman4_mmg")
-               .end(gone("mmg"), uncopy("mmg"), frees("stone4_1", "squarekey4")),
+               .end(gone("mmg", "win"), uncopy("mmg"), frees("stone4_1", "squarekey4")),
            note("note").says("bbt_ottoman4_note"))
           .stays());
 }

@@ -31,6 +31,7 @@ Room house4() {
           .sound("aud_rm_house4_use")
           .end(gone("use_spell4_2"), opens("gmg_house4_mguniverse4"))
           .then(SeeSky),
+      on("opn_mguniverse4").at("gmg_house4_mguniverse4"),
       on("use_comet4").end(shown("mguniverse4_comet4", "mguniverse4_items_1")),
       on("win_mguniverse4")
           .end(gone("mguniverse4_items_1"), shown("mguniverse4_items_2"))
@@ -59,7 +60,7 @@ Room house4() {
                .starts_after("use_birdtotem4")
                .plays("open_teeth", "aud_zz_totem4_opem_mmg")
                .prize("awl4"),
-           on("win_totem4ho").end(gone("awl4"), uncopy("awl4", "tasks"), swap("teeth"))),
+           on("win_totem4ho").end(gone("awl4", "open_teeth"), uncopy("awl4", "tasks"), swap("teeth"))),
 
       zone("globe4",  //
            get("comet4_3").piece_of("comet4"), get("buttonhole4"), get("birdtotem4").takes("buttonhole4"),
