@@ -5,10 +5,12 @@
 class Level2Player : public RoomPlayer {
  protected:
   Level2Player() {
+    start = "level2";
+    begins_in_attic = false;
     solutions["win_teacorner2"] = [this] {
       for (const char* cup : {"3", "4", "3", "2"}) PressCup(cup);
     };
-    for (const char* game : {"mgfan2", "mgattraction2", "mgfight2"}) {
+    for (const char* game : {"mgfan2", "mgattraction2", "mgfight2", "well2"}) {
       solutions["win_" + std::string(game)] = [this] { SkipGame(); };
     }
   }

@@ -135,6 +135,7 @@ class RoomPlayer : public GameTest {
       }
       EnterCloseUp(hint);
       if (HasFatalFailure()) return;
+      if (game().progress.IsEventDone(event)) break;  // it comes by itself there
       const auto solution = solutions.find(event);
       if (solution != solutions.end()) {
         solution->second();

@@ -157,7 +157,9 @@ void CharacterDialog::FallSilent() {
 }
 
 void CharacterDialog::HoldOut(const std::string& thing) {
-  game_.scene[thing].Attach(Of("obj", "hand")).Position({0, 0});
+  constexpr Point kNext{104, -14};
+  const float held = float(game_.scene.ChildrenOf(Of("obj", "hand")).size());
+  game_.scene[thing].Attach(Of("obj", "hand")).Position({kNext.x * held, kNext.y * held});
   game_.scene.Fade(Of("obj", "hand"), 1, kHandSeconds);
 }
 

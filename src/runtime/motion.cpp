@@ -53,6 +53,10 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   const float there_and_back = std::sin(t * float(M_PI));
   if (motion == "ebb") return {.offset = {0, size.y * 0.1f * t}, .opacity = 1 - t};
   if (motion == "aside") return {.offset = {size.x * 0.8f * EaseOut(t), 0}};
+  if (motion == "sweep") {
+    return {.offset = {size.x * 0.5f * std::sin(t * 4 * float(M_PI)), 0},
+            .opacity = std::min(1.0f, 6 * std::min(t, 1 - t))};
+  }
   if (motion == "pump") {
     const float stroke = std::abs(std::sin(t * 3 * float(M_PI)));
     return {.offset = {0, size.y * 0.04f * stroke}, .scale = {1, 1 - 0.08f * stroke}};

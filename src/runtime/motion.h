@@ -25,6 +25,7 @@ struct Pose {
 //   rise     a cloth is drawn up                         (rests unseen)
 //   ebb      water runs off                              (rests unseen)
 //   aside    somebody makes room                         (rests beside its place)
+//   sweep    a tool goes to and fro                      (rests unseen)
 //   pump     it is worked up and down                    (rests in place)
 //   dip      let down out of sight, and drawn up again   (rests in place)
 //   soar     up into the sky, and down again             (rests in place)

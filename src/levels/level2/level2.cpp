@@ -7,5 +7,5 @@ const Chapter level2{
     .rooms = {livingroom2, trophyroom2, townsquare2, performanceplace2, hinterland2, workshop2},
     .openables = openables2,
     .walkthrough = walkthrough2,
-    .scenes = {AddSearches2, AddGames2},
+    .scenes = {AddSearches2, AddGames2, AddWell2, AddCrow2},
 };

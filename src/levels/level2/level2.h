@@ -23,3 +23,6 @@ void AddSearches2(Game& game);
 
 // --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddGames2(Game& game);
+void AddWell2(Game& game);
+
+void AddCrow2(Game& game);

@@ -21,12 +21,12 @@ story::Names walkthrough2() {
     get_pointer2 get_decor2_1 clk_note2 see_maingate2_peeping2 get_berries2 use_pointer2 get_nailpuller2
     get_hose2 use_nailpuller2 use_hose2 get_stoneblock2 get_pistonhandle2 use_pistonhandle2
     get_pumpstation2 use_pumpstation2 clk_pumpstation2 opn_howater2 win_howater2 use_lockpicks2
-    get_ticket2_2 use_ticket2
+    get_ticket2_2 use_ticket2 see_townsquare2_gates2
 
     opn_performanceplace2 see_performanceplace2_represent2 dlg_performanceplace2_alexandra2_2 get_paper2
     get_banana2 get_decor2_2 use_paper2 use_berries2 use_banana2 get_cracker2 get_pick2 use_pick2
     use_cracker2 get_magnet2 use_magnet2 get_saddle2 get_patch2 use_saddle2 opn_mgattraction2
-    win_mgattraction2 get_brokenbucket2 get_decor2_3 use_patch2 use_decor2 get_cover2 use_cover2
+    win_mgattraction2 see_carousel2_plate2 get_brokenbucket2 get_decor2_3 use_patch2 use_decor2 get_cover2 use_cover2
     see_performanceplace2_baloon2 get_forestmap2 use_forestmap2
 
     opn_hinterland2 dlg_hinterland2_alexandra2_3 get_tile2_1 get_brush2 get_tile2_2 get_tile2_3
