@@ -13,6 +13,14 @@ class Level3Player : public RoomPlayer {
     solutions["win_magicbowl3ho"] = [this] { MatchPairs(); };
     solutions["win_mgmagic3"] = [this] { AnswerMannequin(); };
     solutions["get_carcass3"] = solutions["win_mgmagic3"];
+    solutions["win_radio3"] = [this] { PressUntil("win_radio3", "obj_radio3_regulator", {"", "", ""}); };
+    solutions["win_gardenturtle3"] = [this] {
+      PressUntil("win_gardenturtle3", "spr_gardenturtle3_item_",
+                 {"4", "3", "1", "2", "4", "3", "1", "2", "3"});
+    };
+    for (const char* game : {"mglabyrinth3", "mgchanges3"}) {  // they have tests of their own
+      solutions["win_" + std::string(game)] = [this, game] { SkipGame(game); };
+    }
   }
 
   // Begin in a room as the story does.
@@ -22,9 +30,19 @@ class Level3Player : public RoomPlayer {
     Rest();
   }
 
-  void PressRay(const std::string& ray) {
-    if (game().progress.IsEventDone("win_firewood3")) return;
-    Press("obj_firewood3_ray_" + ray);
+  void PressUntil(const std::string& won, const std::string& stem, const std::vector<std::string>& parts) {
+    for (const std::string& part : parts) {
+      if (game().progress.IsEventDone(won)) return;
+      Press(stem + part);
+      Rest();
+    }
+  }
+  void PressRay(const std::string& ray) { PressUntil("win_firewood3", "obj_firewood3_ray_", {ray}); }
+
+  void SkipGame(const std::string& name) {
+    if (game().progress.IsEventDone("win_" + name)) return;
+    game().interface.button_skip.Reload(0);
+    Press("obj_int_button_skip");
     Rest();
   }
 
@@ -41,11 +59,7 @@ class Level3Player : public RoomPlayer {
 
   // It is answered by the skip button; then its frame is taken.
   void AnswerMannequin() {
-    if (!game().progress.IsEventDone("win_mgmagic3")) {
-      game().interface.button_skip.Reload(0);
-      Press("obj_int_button_skip");
-      Rest();
-    }
+    SkipGame("mgmagic3");
     Press("spr_mgmagic3_carcass3");
     Rest();
   }

@@ -20,13 +20,15 @@ TEST_P(Level3RoomsTest, CanBePlayedInAnyOrder) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest, testing::Values("hut3", "basement3"),
+INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest,
+                         testing::Values("hut3", "basement3", "workshop3", "privateplot3", "barn3",
+                                         "dressingroom3"),
                          [](const auto& room) { return std::string(room.param); });
 
-using HutTest = Level3Player;
+using Level3Test = Level3Player;
 
 // Mother is heard wherever the player is, and once at each threshold.
-TEST_F(HutTest, TheCameoCallsAndGives) {
+TEST_F(Level3Test, TheCameoCallsAndGives) {
   StartIn("hut3");
   const auto glows = [this] { return game().scene["anm_int_button_skull_active"]->opacity > 0; };
   EXPECT_TRUE(glows());
@@ -47,7 +49,7 @@ TEST_F(HutTest, TheCameoCallsAndGives) {
 }
 
 // The sun keeps its place between visits, and can't leave its sky.
-TEST_F(HutTest, TheSunIsSentByItsRays) {
+TEST_F(Level3Test, TheSunIsSentByItsRays) {
   StartIn("hut3", "use_sunkey3");
   Play("use_sunkey3");
   const auto enter = [this] { EnterCloseUp(game().story.stage.hint["win_firewood3"]); };
@@ -66,4 +68,42 @@ TEST_F(HutTest, TheSunIsSentByItsRays) {
   EXPECT_EQ(sun(), (Point{-25, -40}));
   for (const char* ray : {"6", "4", "3"}) PressRay(ray);
   EXPECT_TRUE(game().progress.IsEventDone("win_firewood3"));
+}
+
+// The story's last film leads into the credits; whoever closes the window during it sees it again.
+TEST_F(Level3Test, TheStoryEndsInTheCredits) {
+  StartIn("privateplot3", "win_mgchanges3");
+  game().progress.SetEventDone("win_mgchanges3");
+  app->Close();
+  for (int visit = 1; visit <= 2; ++visit) {
+    Start();
+    Run(5);
+    EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_privateplot3_outro3");
+    if (visit == 1) app->Close();
+  }
+  Run(20);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_credits");
+  EXPECT_TRUE(game().record.kx_global["complete_all_progress"].contains("main_game"));
+}
+
+// What was half done in the garden is there again, and what is in order stays so.
+TEST_F(Level3Test, TheStoneTurtlesWalkHome) {
+  const auto place = [this](int turtle) {
+    return game().scene["obj_gardenturtle3_item_" + std::to_string(turtle)]->position;
+  };
+  StartIn("privateplot3", "use_goldenturtle3");
+  Play("use_goldenturtle3");
+  PressUntil("win_gardenturtle3", "spr_gardenturtle3_item_", {"4", "1"});
+  EXPECT_EQ(place(4), (Point{1, -27}));
+  EXPECT_EQ(place(1), (Point{77, 114})) << "there is no way from here to there";
+  app->Close();
+  Start();
+  Rest();
+  EXPECT_EQ(place(4), (Point{1, -27}));
+  EnterCloseUp(game().story.stage.hint["win_gardenturtle3"]);
+  PressUntil("win_gardenturtle3", "spr_gardenturtle3_item_", {"3", "1", "2", "4", "3", "1", "2", "3"});
+  EXPECT_TRUE(game().progress.IsEventDone("win_gardenturtle3"));
+  Press("spr_gardenturtle3_item_1");
+  Rest();
+  EXPECT_EQ(place(1), (Point{-174, 72}));
 }
