@@ -19,5 +19,7 @@ TEST_P(Level2RoomsTest, CanBePlayedInAnyOrder) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Level2, Level2RoomsTest, testing::Values("livingroom2", "trophyroom2", "workshop2"),
+INSTANTIATE_TEST_SUITE_P(Level2, Level2RoomsTest,
+                         testing::Values("livingroom2", "trophyroom2", "townsquare2", "performanceplace2",
+                                         "hinterland2", "workshop2"),
                          [](const auto& room) { return std::string(room.param); });
