@@ -79,6 +79,27 @@ const Made kMade[] = {
     {"sagebrush smokerbody1_anim", kPlain, {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
     {"bellows _smoker1_", kPlain, {{Whoosh, 0, 0.3, 520, 1}, {Whoosh, 0.35, 0.3, 480, 0.8}}},
 
+    // --- What is heard in the mini-games
+    // The seven keys of the piano that still sound.
+    {"mgkeys4_note_1", kPlain, {{Chime, 0, 1.4, kD / 2, 1}}},
+    {"mgkeys4_note_2", kPlain, {{Chime, 0, 1.4, kF / 2, 1}}},
+    {"mgkeys4_note_3", kPlain, {{Chime, 0, 1.4, kA / 2, 1}}},
+    {"mgkeys4_note_4", kPlain, {{Chime, 0, 1.4, kHighC / 2, 1}}},
+    {"mgkeys4_note_5", kPlain, {{Chime, 0, 1.4, kD, 1}}},
+    {"mgkeys4_note_6", kPlain, {{Chime, 0, 1.4, kF, 1}}},
+    {"mgkeys4_note_7", kPlain, {{Chime, 0, 1.4, kA, 1}}},
+    {"mgkeys4_move", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
+    {"mgshooting4_shot", kPlain, {{Knock, 0, 0.12, 120, 1}, {Whoosh, 0.02, 0.25, 900, 0.6}}},
+    {"mgshooting4_hit", kPlain, {{Clink, 0, 0.25, 620, 1}, {Knock, 0.2, 0.1, 240, 0.5}}},
+    {"mgfight2_hit_2",
+     kPlain,
+     {{Whoosh, 0, 0.2, 1100, 0.8}, {Clink, 0.12, 0.2, 1900, 0.7}}},  // a thread is cut
+    {"mgfight2_hit_1 mgmagic3_hit_1", kPlain, {{Whoosh, 0, 0.5, 380, 1}, {Creak, 0.2, 0.5, 190, 0.5}}},
+    {"mgmagic3_hit_2", kPlain, {{Shimmer, 0, 0.9, kD, 0.6}, {Chime, 0.1, 0.9, kHighD, 0.5}}},
+    {"mglabyrinth3_move", kSoft, {{Rustle, 0, 0.12, 900, 1}, {Rustle, 0.2, 0.12, 780, 0.9}}},  // on gravel
+    {"mgway4_move mgfight2_move", kPlain, {{Slide, 0, 0.8, 260, 1}, {Knock, 0.8, 0.12, 150, 0.6}}},
+    {"mguniverse4_move", kPlain, {{Ratchet, 0, 0.3, 900, 1}}},
+
     // --- Strings and brass
     {"_bells4_ piano cello _note4_", kPlain, {{Chime, 0, 1.2, kD / 2, 0.8}, {Chime, 0.09, 1.4, kA / 2, 0.6}}},
     {"posthorn4 _horn2_", kPlain, {{Chime, 0, 0.25, kA / 2, 0.8}, {Chime, 0.2, 0.9, kD, 0.8}}},
