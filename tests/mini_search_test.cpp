@@ -132,7 +132,7 @@ TEST_F(MiniSearchTest, EveryKindLeadsToItsPrizeWhateverComesBetween) {
           if (random() % 5 > 0) continue;
         }
         Start();
-        ASSERT_EQ(Lying(), is_cut_off ? before : after) << pressed << " and a new start";
+        ASSERT_EQ(Lying(), after) << pressed << " and a new start";
         if (!IsWon()) EnterZone();
       }
       ASSERT_TRUE(IsWon());

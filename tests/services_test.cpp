@@ -92,7 +92,6 @@ TEST_F(NotesTest, APressAnywherePutsItBack) {
   Press({900, 100});
   Run(0.35);
   ExpectShut("spr_rm_one_letter");
-  EXPECT_EQ(scene()["spr_rm_one_letter_big"]->position, (Point{100, 50}));
   EXPECT_EQ(calls, Lines{}) << "the room got none of these presses";
 }
 

@@ -58,7 +58,7 @@ void ScalePanel::Init(float depth) {
   scene["spr_int_scalepanel_back"].OnPress([] {});  // nothing behind it is meant
   scene[kShowTab].OnPress([this] { Show(); }).OnHover(HoverCursor(game_, CURSOR_HAND));
   scene[kHideTab].OnPress([this] { Hide(); }).OnHover(HoverCursor(game_, CURSOR_HAND));
-  scene.Make(kCarried, Kind::Plain, Interface::int_top).Visible(false).Input(false);
+  scene.MakeStored(kCarried, Kind::Plain).Input(false);
   scene.Make(kCarriedPicture, Kind::Plain, kCarried);
   for (int spell = 1; spell <= kSpells; ++spell) MakeSpell(spell);
 
@@ -195,7 +195,7 @@ void ScalePanel::PickUp(int spell) {
   game_.scene[kCarriedPicture]
       .Picture("things/spell4_" + std::to_string(spell))
       .Size({kSpellSize * 1.4f, kSpellSize * 1.4f});
-  game_.scene[kCarried].Visible(true);
+  game_.scene[kCarried].Attach(Interface::int_top);
   Follow();
   game_.story.sound.PlayAudio("sfx", "audio/levelext/sfx/aud_panel_click_1");
 }
@@ -213,7 +213,7 @@ void ScalePanel::LetGo(int spell) {
     if (is_there) return scene.StartDrag(ButtonOf(other));
   }
   if (!DropItem(game_, "inv_spell4_" + std::to_string(spell))) WrongApply(game_);
-  scene[kCarried].Visible(false);
+  scene[kCarried].Detach();
   scene.SetCursor(CURSOR_DEFAULT);
   game_.story.sound.PlayAudio("sfx", "audio/levelext/sfx/aud_panel_click_2");
 }

@@ -56,7 +56,11 @@ class Flowers : public HoScene {
                                   .reward = "inv_luffa4",
                                   .panel = HoPlan::Panel::Silhouettes,
                                   .pages = {"tutorial_ho8"}},
-                                 12)) {}
+                                 12)) {
+    // It is found as the others are, and the search goes on without it.
+    game.story.stage.AddStep({kTaken, "rm_yard4", {"opn_hoflowers4"}},
+                             {.type = "win", .room = "ho_hoflowers4"});
+  }
 
  private:
   static constexpr const char* kSign = "spr_hoflowers4_obj_12";
