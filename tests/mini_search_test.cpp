@@ -132,7 +132,8 @@ TEST_F(MiniSearchTest, EveryKindLeadsToItsPrizeWhateverComesBetween) {
           if (random() % 5 > 0) continue;
         }
         Start();
-        ASSERT_EQ(Lying(), after) << pressed << " and a new start";
+        const bool is_last = after.empty();  // it counts when it has arrived, the others at once
+        ASSERT_EQ(Lying(), is_cut_off && is_last ? before : after) << pressed << " and a new start";
         if (!IsWon()) EnterZone();
       }
       ASSERT_TRUE(IsWon());
