@@ -130,7 +130,7 @@ class RoomPlayer : public GameTest {
     for (int attempt = 0; attempt < 30 && !game().progress.IsEventDone(event); ++attempt) {
       const HintRecord hint = game().story.hints.Find(event);
       if (hint.clk_obj.starts_with("gho_") || hint.type == "win") {
-        PassSearch(GetObjectName(event));
+        PassSearch(GetObjectName(hint.type == "win" ? hint.room : event));
         continue;
       }
       EnterCloseUp(hint);
@@ -171,10 +171,17 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
+  std::string WhatCovers(const std::string& name) {
+    const Object* const object = game().scene.Find(name);
+    if (!object) return "it is not there";
+    const Object* const above = game().scene.PressTarget(MiddleOf(game(), name));
+    return (above ? above->name : "nothing") + " takes the press in " + game().rooms.GetCurrentRoom();
+  }
+
   // Press an object where a press reaches it.
   void Press(const std::string& name) {
     const std::optional<Point> at = FindPoint(name);
-    ASSERT_TRUE(at) << name << " can't be pressed";
+    ASSERT_TRUE(at) << name << " can't be pressed: " << WhatCovers(name);
     BotPointer(game()).BotMouseClick(*at);
   }
 
@@ -217,6 +224,12 @@ class RoomPlayer : public GameTest {
   }
 
   void EnterCloseUp(const HintRecord& hint) {
+    PutNoteDown();
+    if (hint.room.starts_with("mg_") && game().rooms.GetCurrentRoom() != hint.room) {  // a prize lies there
+      game().rooms.GotoRoom(hint.room);
+      Run(2);
+      Rest();
+    }
     if (CloseUp() == hint.zz) return;
     LeaveCloseUp();
     Reach(hint.zz_gate);
@@ -225,11 +238,15 @@ class RoomPlayer : public GameTest {
     ASSERT_EQ(CloseUp(), hint.zz);
   }
 
-  void LeaveCloseUp() {
+  void PutNoteDown() {
     for (int press = 0; press < 5 && game().story.notes.IsOpen(); ++press) {  // it may have to be unfolded first
       Press(std::string(game().story.notes.big_pic()));
       Rest();
     }
+  }
+
+  void LeaveCloseUp() {
+    PutNoteDown();
     if (game().zones.IsInSubRoom()) Press("obj_int_frame_subroom_button");
     if (!game().interface.deploy_inv.GetCurrentName().empty()) Press("spr_int_deploy_inv_close");
     Rest();
@@ -314,6 +331,7 @@ class RoomPlayer : public GameTest {
 
   // An openable item is rebuilt when it is opened for the first time.
   void LookIntoOpenables() {
+    if (!game().rooms.GetCurrentRoom().starts_with("rm_")) return;  // elsewhere the bag is out of sight
     const std::vector<Inventory::Entry> bag = game().interface.inventory.objects();
     for (const Inventory::Entry& entry : bag) {
       const std::string panel = "deploy_" + entry.name;

@@ -6,6 +6,7 @@
 #include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "story/puzzles/ho_scene.h"
 
 // When the automatic player decides. What it then does is in bot_actions.cpp.
 
@@ -215,7 +216,7 @@ Bot::Next Bot::Play() {
     Press("obj_int_dialog_ho_button");
     return 1;
   }
-  if (game_.story.notes.IsOpen()) {
+  if (game_.story.notes.IsOpen() && !HasWorkOnNote()) {
     Press(game_.story.notes.big_pic());
     return 1;
   }

@@ -87,6 +87,7 @@ class Bot {
   bool TouchThings();
   bool SkipMiniGame();
   bool PressSearched();
+  bool HasWorkOnNote() const;  // something that is searched for lies on the open note
   bool Press(const std::string& object);
   std::vector<std::string> LooseThings() const;
 

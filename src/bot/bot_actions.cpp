@@ -112,6 +112,13 @@ Bot::Next Bot::Search(const std::string& event) {
   return 1;
 }
 
+bool Bot::HasWorkOnNote() const {
+  HoScene* const search = FindHoScene(game_);
+  const std::vector<std::string> things = search ? search->CreateHint() : std::vector<std::string>();
+  const Object* const thing = things.empty() ? nullptr : game_.scene.Find(things[0]);
+  return thing && game_.scene.IsBelow(*thing, game_.story.notes.big_pic());
+}
+
 bool Bot::PressSearched() {
   HoScene* const search = FindHoScene(game_);
   const std::vector<std::string> things = search ? search->CreateHint() : std::vector<std::string>();

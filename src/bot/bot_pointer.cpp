@@ -152,7 +152,8 @@ void BotPointer::BotMouseDragDrop(Point take, Point drop, std::function<void()> 
   BotMouseMove(drop);
   game_.scene.After(kDropSeconds, [this, drop, then = std::move(then)] {
     BotMouseUp(drop);
-    if (game_.scene.dragged()) BotMouseDown(drop), BotMouseUp(drop);  // it was picked up by a click
+    // It was picked up by a click, unless it goes along into a close-up.
+    if (game_.scene.dragged() && !game_.zones.subroom_anim()) BotMouseDown(drop), BotMouseUp(drop);
     if (then) then();
   });
 }

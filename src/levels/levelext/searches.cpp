@@ -83,6 +83,11 @@ class Flowers : public HoScene {
     game_.complete(kTaken);
     CountDown(entry, kSign);
   }
+  // The search can't be won without it, whoever ends it.
+  void Win() override {
+    if (!game_.progress.IsEventDone(kTaken)) game_.complete(kTaken);
+    HoScene::Win();
+  }
   // Whoever leaves while it flies has it all the same.
   void Restore() override {
     if (record().IsFound(kSign)) game_.progress.SetEventDone(kTaken);

@@ -140,12 +140,7 @@ void HoScene::BindNotes() {
   for (const std::string note : kNotes) {
     const std::string small = plan_.Thing(note);
     if (!game_.scene.HasObject(small)) continue;
-    game_.scene[small + "_big"]
-        .Position(game_.scene[small]->position)  // it grows out of the small one
-        .Scale(0)
-        .Opacity(0)
-        .Input(false)
-        .OnHover(HoverCursor(game_, CURSOR_DOWN));
+    game_.scene[small + "_big"].Opacity(0).Input(false).OnHover(HoverCursor(game_, CURSOR_DOWN));
     game_.scene[small].OnPress([this, note] { OpenNote(note); }).OnHover(HoverCursor(game_, CURSOR_LOUPE));
   }
 }
