@@ -239,7 +239,8 @@ class RoomPlayer : public GameTest {
   }
 
   void PutNoteDown() {
-    for (int press = 0; press < 5 && game().story.notes.IsOpen(); ++press) {  // it may have to be unfolded first
+    for (int press = 0; press < 5 && game().story.notes.IsOpen();
+         ++press) {  // it may have to be unfolded first
       Press(std::string(game().story.notes.big_pic()));
       Rest();
     }

@@ -176,6 +176,10 @@ Bot::Next Bot::DropCarried() {
     carrying_steps_ = 0;
     return {};
   }
+  // In a search a thing may go along into a close-up, where its place is all that can be meant.
+  HoScene* const search = FindHoScene(game_);
+  const std::vector<std::string> places = search ? search->CreateHint() : std::vector<std::string>();
+  if (places.size() == 1 && !game_.zones.subroom_anim() && Press(places[0])) return 1;
   if (++carrying_steps_ >= kLongestCarry) {
     carrying_steps_ = 0;
     hands_.BotMouseUp(kOffScreen);

@@ -116,7 +116,8 @@ bool Bot::HasWorkOnNote() const {
   HoScene* const search = FindHoScene(game_);
   const std::vector<std::string> things = search ? search->CreateHint() : std::vector<std::string>();
   const Object* const thing = things.empty() ? nullptr : game_.scene.Find(things[0]);
-  return thing && game_.scene.IsBelow(*thing, game_.story.notes.big_pic());
+  const std::string& note = game_.story.notes.big_pic();
+  return thing && thing->name != note && game_.scene.IsBelow(*thing, note);
 }
 
 bool Bot::PressSearched() {

@@ -1,4 +1,3 @@
-#include "runtime/brush.h"
 #include "runtime/fonts.h"
 
 #include <SDL_ttf.h>
@@ -13,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "runtime/brush.h"
 #include "runtime/utf8.h"
 
 namespace {

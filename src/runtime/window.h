@@ -29,8 +29,8 @@ class Window {
   // A picture that points with its place; without one a stock cursor: 0 is none, 2 the arrow, 4 the hand, 14
   // up.
   void ShowCursor(const Pictures& pictures, const std::string& picture, int system);
-  bool SetFullScreen(bool on);                                             // false when the screen refuses
-  void FitToScreen();  // no part of it lies beyond the edges of a small screen
+  bool SetFullScreen(bool on);  // false when the screen refuses
+  void FitToScreen();           // no part of it lies beyond the edges of a small screen
   void SetWide(bool on) { widest_ = on ? kWidestLayout : kDesignSize.x; }  // more than the design screen
 
   // A key went down, by its number: 8 backspace, 13 enter, 27 escape and the back key of devices, 65 to 90
