@@ -206,6 +206,14 @@ class RoomPlayer : public GameTest {
     player.BotMouseUp(*to);
   }
 
+  // What takes the presses in its place.
+  std::string Cover(const std::string& name) {
+    const Object* const object = game().scene.Find(name);
+    const Object* const there =
+        object ? game().scene.PressTarget(game().scene.ToLayout(*object, {})) : nullptr;
+    return there ? ": " + there->name + " lies over it" : "";
+  }
+
   // Where a press reaches the object, also on a narrow screen.
   std::optional<Point> FindPoint(const std::string& name) {
     Scene& scene = game().scene;
@@ -369,11 +377,14 @@ class RoomPlayer : public GameTest {
   void Describe(const Object& object, Looks& into) {
     const bool is_glow = object.name.ends_with("_focus") || object.name.find("int_") != std::string::npos;
     if (is_glow) return;
+    const bool is_shut_note =
+        object.opacity == 0 && object.name.ends_with("_big");  // it comes from its small one
+    const Point at = is_shut_note ? Point{} : object.position;
     char line[200];
     std::snprintf(
         line, sizeof line, "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",
-        double(object.opacity), object.input, object.active, object.visible, double(object.position.x),
-        double(object.position.y), double(object.scale.x),
+        double(object.opacity), object.input, object.active, object.visible, double(at.x), double(at.y),
+        double(object.scale.x),
         object.kind == Kind::Clip && object.opacity > 0 && !object.play.loop ? object.play.position : 0);
     into[object.name] = line;
     for (const Object* child : object.children) Describe(*child, into);

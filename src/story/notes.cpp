@@ -107,7 +107,7 @@ void Notes::NoteScaleEnd(const std::vector<std::string>& pictures, bool close, b
     scene.StopTrack(big, Property::Position);
     scene.StopTrack(big, Property::Scale);
     scene[small].Opacity(1).Input(true);
-    scene[big].Opacity(0).Input(false).Scale(1).Position({});
+    scene[big].Opacity(0).Input(false).Scale(1);
   }
 }
 
