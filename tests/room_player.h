@@ -206,14 +206,6 @@ class RoomPlayer : public GameTest {
     player.BotMouseUp(*to);
   }
 
-  // What takes the presses in its place.
-  std::string Cover(const std::string& name) {
-    const Object* const object = game().scene.Find(name);
-    const Object* const there =
-        object ? game().scene.PressTarget(game().scene.ToLayout(*object, {})) : nullptr;
-    return there ? ": " + there->name + " lies over it" : "";
-  }
-
   // Where a press reaches the object, also on a narrow screen.
   std::optional<Point> FindPoint(const std::string& name) {
     Scene& scene = game().scene;

@@ -26,15 +26,6 @@ bool TakesInput(const Scene& scene, const std::string& name) {
   return true;
 }
 
-// A search may want something that lies on the open note.
-bool HidesThing(Game& game, const std::string& note) {
-  const HoScene* const search = FindHoScene(game);
-  const std::vector<std::string> wanted = search ? search->CreateHint() : std::vector<std::string>();
-  return std::any_of(wanted.begin(), wanted.end(), [&](const std::string& thing) {
-    return thing != note && game.scene.IsBelow(*game.scene.Find(thing), note);
-  });
-}
-
 }  // namespace
 
 Bot::Bot(Game& game, BotReport& report)
