@@ -51,14 +51,15 @@ class HoSecrets4 : public HoScene {
   void TakeCopy(const HoEntry& entry);  // as it was seen from the room
 };
 
-// The wig lies in the room, and the doll in a close-up. Dropped on the way there, it stays where it is, over
-// what opens, and can be carried on.
+// The wig lies in the room, and the doll in a close-up. Dropped on the way there, it stays in the hand and
+// goes along.
 void HoSecrets4::BindLock(const HoEntry& entry, const std::string& lock) {
   HoScene::BindLock(entry, lock);
   if (plan_.Thing(lock) != kWig) return;
   const auto takes = [this, &entry, lock] {
     if (ApplyObj(game_, kWig, kStand)) {
       GotoZz(game_, "stand");
+      game_.scene.StartDrag(kWig);
       return true;
     }
     const bool is_worn = ApplyObj(game_, kWig, plan_.Place(lock));
@@ -76,8 +77,9 @@ std::set<std::string> HoSecrets4::Live() const {
 
 std::vector<HoScene::Names> HoSecrets4::Ways(const HoEntry& entry) const {
   if (!IsWigLoose() || entry.name != "obj_6" || View().zone == "table") return HoScene::Ways(entry);
+  const Object* const held = game_.scene.dragged();
   if (View().zone.empty()) return {{kWig, kStand}};
-  if (game_.scene[kWig]->parent->name == Interface::int_top) return {{kWig, plan_.Place("drag_1")}};
+  if (held && held->name == kWig) return {{plan_.Place("drag_1")}};
   return {};  // it was left in the room
 }
 
