@@ -16,4 +16,5 @@ class QuietPlatform : public Platform {
   void MarketingPlacement(const std::string&, const std::string&) override {}
   void Notify(const std::vector<Notification>&) override {}
   double SecondOfDay() const override { return 0; }
+  void AskAccount(const std::string&, const Typed&, std::function<void(const std::string&)>) override {}
 };

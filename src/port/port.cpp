@@ -34,6 +34,11 @@ Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
   game.app.after = [&game, answers = 0](double seconds, Action then) mutable {
     game.scene.SetTimer("service " + std::to_string(++answers), seconds, std::move(then), "int_window");
   };
+  game.app.platform->says = [&game](const std::string& what, const std::string& name) {
+    game.messages.Send("Platform_" + what, {{"name", name}});
+  };
+  dialogs_ = game.messages.Subscribe(
+      "Platform_dialog", [this](const Json& fields) { Request("dialog", "show", fields.at("name")); });
 }
 
 int Port::inDevices() const {

@@ -6,6 +6,7 @@
 #include "port/exit_lights.h"
 #include "port/pinch_zoom.h"
 #include "runtime/json_fwd.h"
+#include "runtime/messages.h"
 
 class Game;
 
@@ -56,4 +57,5 @@ class Port {
 
  private:
   Game& game_;
+  Messages::Subscription dialogs_;  // the platform wants the player to see one
 };

@@ -38,7 +38,7 @@ App::App(const Options& asked)
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
       platform(MakeLocalPlatform(
           config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
-          !options.headless)),
+          options.profiles + "/services.json", !options.headless)),
       profiles(options.profiles),
       settings(profiles, *audio, config) {
   for (const std::string& texts : FilesBelow(assets, "/texts.xml")) strings.Load(texts);
