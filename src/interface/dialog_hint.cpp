@@ -1,7 +1,7 @@
 #include "interface/dialog_hint.h"
 
 #include "interface/cursors.h"
-#include "interface/miniback.h"
+#include "interface/scene_view.h"
 #include "shell/game.h"
 #include "shell/names.h"
 
@@ -34,7 +34,8 @@ void DialogHint::Init(float depth) {
 void DialogHint::DialogHintShow(const std::string& room) {
   room_ = room;
   const Rect window = game_.scene[kPicture]->hit.value_or(Rect{});
-  ShowMiniback(game_, "spr_int_dialog_hint_view", room, {window.w, window.h});
+  ShowView(game_.app, game_.scene, "spr_int_dialog_hint_view", {game_.chapter.Home() + "/" + room},
+           {window.w, window.h});
   game_.scene["txt_int_dialog_hint_room_name"].TextId("pop_" + GetObjectName(room));
   reveal_.Show();
 }

@@ -5,7 +5,7 @@
 
 #include "interface/cursors.h"
 #include "interface/frame_grid.h"
-#include "interface/miniback.h"
+#include "interface/scene_view.h"
 #include "runtime/json.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -234,7 +234,7 @@ void TravelMap::Release(const std::string& place) {
 // The label grows out of the pointer, to the side where there is room for it.
 void TravelMap::ShowName(const std::string& place) {
   Scene& scene = game_.scene;
-  ShowMiniback(game_, "spr_map_popup_miniback", "rm_" + place, kThumbnail);
+  ShowView(game_.app, scene, "spr_map_popup_miniback", {game_.chapter.Home() + "/rm_" + place}, kThumbnail);
   const Ref name = scene[kName].TextId("pop_" + place);
   FitFrame(scene, "map_popup_frame", kFrame, scene.DrawnSize(*name.operator->()));
 

@@ -1,9 +1,7 @@
 #include "interface/dialogs/play_choice.h"
 
-#include <filesystem>
-
+#include "interface/scene_view.h"
 #include "runtime/json.h"
-#include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
@@ -14,21 +12,10 @@ namespace {
 constexpr Point kFrame{480, 500}, kWideFrame{880, 500};  // for one card, and for two
 constexpr float kCardX = 230;                            // from the middle, when there are two
 constexpr float kButtonX = 88;                           // the same for the buttons of a card
-constexpr float kPictureScale = 0.22f;
+constexpr Point kPicture{300, 169};
 
 bool IsStarted(const Json& common) { return common.value("gamestart", false); }
 bool IsWon(const Json& common) { return common.value("gamewin", false); }
-
-// The backdrop of a scene, which may belong to a chapter that was not read yet. Empty: there is none.
-std::string BackdropOf(App& app, const std::string& chapter, const std::string& scene_name) {
-  const std::string folder = "levels/" + chapter + "/" + scene_name, picture = folder + "/" + scene_name;
-  const std::string file = app.assets + "/" + folder + "/" + GetObjectName(scene_name) + ".xml";
-  if (!app.pictures.Size(picture) && std::filesystem::exists(file)) {
-    Scene shelf;  // nothing is wanted but the drawings
-    LoadSceneFile(shelf, app.pictures, file);
-  }
-  return app.pictures.Size(picture) ? picture : "";
-}
 
 }  // namespace
 
@@ -64,10 +51,10 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   const std::string first_room = type == "std" ? "rm_attic1" : "rm_facade4";
   const std::string room = common.value("currentroom", first_room);
   const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
-  const std::string backdrop = BackdropOf(game_.app, chapter, room);
-  game_.scene["spr_dialog_playchoice_" + type + "_room"]
-      .Picture(backdrop.empty() ? "levels/menu/rm_menu/rm_menu" : backdrop)
-      .Scale(kPictureScale);
+  const std::string picture = "spr_dialog_playchoice_" + type + "_room";
+  if (!ShowView(game_.app, game_.scene, picture, {chapter + "/" + room}, kPicture)) {
+    ShowView(game_.app, game_.scene, picture, {"menu/rm_menu"}, kPicture);
+  }
 }
 
 void PlayChoiceDialog::Close() {

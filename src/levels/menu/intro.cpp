@@ -1,3 +1,4 @@
+#include "interface/scene_view.h"
 #include "levels/menu/menu.h"
 #include "runtime/json.h"
 #include "shell/app.h"
@@ -170,12 +171,12 @@ class Intro {
     constexpr Curve linear = Curve::Linear;
     constexpr double kFade = 0.5;
     scene[kFilm].Active(true);
-    // The pictures of the main menu, which has been built since.
-    const std::string folder = "levels/menu/rm_menu/";
-    for (const char* picture : {"spr_intro_film_lake_view", "spr_intro_film_town_view"}) {
-      scene[picture].Picture(folder + "rm_menu");
+    const SceneView lake{"menu/rm_menu"}, town{"menu/rm_menu", {"spr_menu_town"}};
+    for (const auto& [picture, view] :
+         {std::pair{"lake_view", &lake}, {"town_view", &lake}, {"town_houses", &town}}) {
+      ShowView(game_.app, scene, "spr_intro_film_" + std::string(picture), *view,
+               {kWidestLayout, kDesignSize.y});
     }
-    scene["spr_intro_film_town_houses"].Picture(folder + "spr_menu_town");
     scene.Animate("spr_intro_film_lake", Property::Scale,
                   {{0, linear, Point{1, 1}}, {kFilmSeconds + 1, linear, Point{1.5f, 1.5f}}}, {}, true);
     for (const Still& still : kStills) {

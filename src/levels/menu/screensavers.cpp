@@ -1,10 +1,10 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "interface/scene_view.h"
 #include "levels/menu/menu.h"
 #include "runtime/json.h"
 #include "runtime/renderer.h"
-#include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -13,28 +13,14 @@ namespace {
 constexpr int kPieces = 6, kPerRow = 3, kChapters = 4;
 constexpr Point kView{0, -38};  // the middle of a picture in its frame
 constexpr float kScale = 0.48f;
-constexpr Point kPiece{kWidestLayout * kScale / kPerRow, kDesignSize.y* kScale* kPerRow / kPieces};
+constexpr Point kPicture{kWidestLayout * kScale, kDesignSize.y* kScale};
+constexpr Point kPiece{kPicture.x / kPerRow, kPicture.y* kPerRow / kPieces};
 constexpr Point kFirstSmall{-116, 188};
 constexpr float kSmallStep = 60;
 constexpr double kFadeSeconds = 0.3;
 
 // What each picture is made of. Both are views of the game itself.
-const std::vector<std::string> kPictures[] = {
-    {"levels/menu/rm_menu/rm_menu", "levels/menu/rm_menu/spr_menu_town"},
-    {"levels/menu/rm_credits/rm_credits"},
-};
-
-// Hang a picture under an object, with the middle of the design screen at `middle`.
-void MakePicture(Scene& scene, int number, const std::string& parent, Point middle, float scale) {
-  int layer = 0;
-  for (const std::string& picture : kPictures[number - 1]) {
-    scene.Make(parent + "_layer_" + std::to_string(++layer), Kind::Plain, parent)
-        .Picture(picture)
-        .Position(middle - kDesignCentre * scale)
-        .Scale(scale)
-        .Input(false);
-  }
-}
+const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}}, {"menu/rm_credits"}};
 
 std::string DocumentsFolder() {
   const char* const documents = std::getenv("XDG_DOCUMENTS_DIR");
@@ -48,7 +34,8 @@ bool TakeHome(App& app, int number, const std::string& path) {
   std::error_code fault;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), fault);
   Scene scene;
-  MakePicture(scene, number, "root", kDesignCentre, 1);
+  scene.Make("picture", Kind::Plain, "root").Position(kDesignCentre);
+  ShowView(app, scene, "picture", kPictures[number - 1], {kWidestLayout, kDesignSize.y});
   return !fault && SavePicture(scene, kWidth, kHeight, path, app.pictures, app.fonts, app.strings);
 }
 
@@ -57,11 +44,6 @@ bool TakeHome(App& app, int number, const std::string& path) {
 class Screensavers {
  public:
   explicit Screensavers(Game& game) : game_(game) {
-    // In the middle of a story, the main menu's pictures may never have been read.
-    if (!game.app.pictures.Size(kPictures[0][0])) {
-      Scene shelf;
-      LoadSceneFile(shelf, game.app.pictures, game.app.assets + "/levels/menu/rm_menu/menu.xml");
-    }
     for (int chapter = 1; chapter <= kChapters; ++chapter) {
       for (int piece = 0; piece < kPieces; ++piece)
         chapter <= 2 ? AddPiece(chapter, piece) : AddSmall(chapter, piece);
@@ -74,8 +56,14 @@ class Screensavers {
 
   void Refresh() {
     for (int chapter = 1; chapter <= kChapters; ++chapter) {
-      for (int piece = 0; piece < kPieces; ++piece)
-        game_.scene[Piece(chapter, piece)].Opacity(IsFound(chapter, piece));
+      for (int piece = 0; piece < kPieces; ++piece) {
+        const bool is_found = IsFound(chapter, piece);
+        const std::string name = Piece(chapter, piece);
+        game_.scene[name].Opacity(is_found);
+        if (is_found && chapter <= 2) {
+          ShowView(game_.app, game_.scene, name + "_picture", kPictures[chapter - 1], kPicture);
+        }
+      }
     }
     ShowState();
   }
@@ -106,7 +94,7 @@ class Screensavers {
         .Position(kView + place)
         .Clip(Rect{-kPiece.x / 2, -kPiece.y / 2, kPiece.x, kPiece.y})
         .Input(false);
-    MakePicture(game_.scene, number, name, Point{} - place, kScale);
+    game_.scene.Make(name + "_picture", Kind::Plain, name).Position(Point{} - place);
   }
 
   void AddSmall(int chapter, int piece) {

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/geometry.h"
+
+class App;
+class Game;
+class Scene;
+
+// A picture of a place, which may belong to a chapter that was never loaded.
+struct SceneView {
+  std::string scene;                 // its folder: "level2/rm_townsquare2"
+  std::vector<std::string> objects;  // what stands before the backdrop; the scene's own name means everything
+};
+
+// Let an object show it, filling a window of that size around the object's place. A backdrop alone can be
+// painted for it, as `miniback` in the scene's folder. False: there is no such scene.
+bool ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view, Point size);
+
+// A picture comes near: it grows out of an object's place to the middle of the screen. A press or the back
+// key sends it back there.
+void ShowLarge(Game& game, const std::string& from, const SceneView& view);
