@@ -6,6 +6,7 @@
 #include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/names.h"
 #include "story/puzzles/ho_scene.h"
 
 // When the automatic player decides. What it then does is in bot_actions.cpp.
@@ -31,6 +32,13 @@ bool TakesInput(const Scene& scene, const std::string& name) {
 Bot::Bot(Game& game, BotReport& report)
     : game_(game), report_(report), settings_(game.app.config), hands_(game) {
   order_ = settings_.use_alternate_progress ? AlternateOrder(game.progress_names) : game.progress_names;
+  std::erase_if(order_, [&game](const ProgressRow& row) {
+    const auto is_won_by = [&row](const std::string& place) {
+      return row.event == "win_" + GetObjectName(place);
+    };
+    const std::vector<std::string>& places = game.chapter.places;
+    return game.chapter.IsVisit() && std::none_of(places.begin(), places.end(), is_won_by);
+  });
 }
 
 void Bot::Start() {
@@ -79,8 +87,11 @@ void Bot::AddHandler(Moment moment, const std::string& event, Handler handler) {
 }
 
 bool Bot::Handle(Moment moment, const std::string& event) {
-  const auto found = handlers_.find({moment, event});
-  return found != handlers_.end() && found->second();
+  const auto handle = [&](const std::string& claimed) {
+    const auto found = handlers_.find({moment, claimed});
+    return found != handlers_.end() && found->second();
+  };
+  return handle(event) || (!event.empty() && handle(""));
 }
 
 std::string Bot::NextEvent() const {

@@ -19,7 +19,8 @@ struct BotReport {
   int skipped = 0;  // events that it had completed by program
   int refused = 0;  // actions that the game did not take
   std::string last_try;
-  std::string stopped_by;  // why it gave up; empty while it plays, and when all is done
+  std::set<std::string> chosen;  // scenes of a mode after the story, by their titles
+  std::string stopped_by;        // why it gave up; empty while it plays, and when all is done
 };
 
 // The automatic player. It plays the chapter as a person would, by the pointer alone: it looks what the
@@ -40,7 +41,8 @@ class Bot {
   const std::vector<ProgressRow>& order() const { return order_; }
   std::string NextEvent() const;  // empty when all is done
 
-  // Take over an event that the bot can't play by itself. The handler says whether it did something.
+  // Take over an event that the bot can't play by itself, or whatever comes next, if none is named. The
+  // handler says whether it did something.
   enum class Moment {
     Before,  // instead of everything else
     There,   // once the bot is at the place of the event

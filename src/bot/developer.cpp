@@ -84,7 +84,7 @@ void Developer::BeginChapter() {
   keys_ = game.messages.Subscribe("Application_Key",
                                   [this](const Messages::Fields& fields) { Press(fields["key"]); });
   bot_ = std::make_unique<Bot>(game, report_);
-  TeachSkills(*bot_, game);
+  TeachSkills(*bot_, game, report_);
   until_start_ = kStartSeconds;
   has_begun_ = false;
 }
@@ -137,6 +137,7 @@ void Developer::ListEvents() {
                          (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
     if (!is_left) missing_.push_back(row.event);
   }
+  if (const auto records = app_.game().chapter.records) missing_ = records();
   count_ = missing_.size();
 }
 

@@ -1,5 +1,7 @@
 #include "interface/interface.h"
 
+#include <algorithm>
+
 #include "interface/cursors.h"
 #include "interface/notch.h"
 #include "runtime/scene_file.h"
@@ -181,6 +183,14 @@ void Interface::InterfaceSetVisible(bool on) {
     scene[widget].Input(on);
     scene.Animate(widget, Property::Opacity,
                   {{0, Curve::Linear, scene[widget]->opacity}, {kSeconds, Curve::Linear, on ? 1 : 0}});
+  }
+}
+
+void Interface::FitHud() {
+  const std::vector<std::string> kept = HudOf(game_.chapter.type);
+  for (const std::string& widget : HudOf("std")) {
+    const bool is_kept = std::find(kept.begin(), kept.end(), widget) != kept.end();
+    if (!is_kept && game_.scene.HasObject(widget)) game_.scene[widget].Detach();
   }
 }
 

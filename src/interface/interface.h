@@ -57,6 +57,8 @@ class Interface {
   // The widgets around the scene, for the length of a story video or a conversation. Which they are depends
   // on what is being played.
   void InterfaceSetVisible(bool on);
+  // A mode after the story has only some of them.
+  void FitHud();
   // For good: where nothing is played there are only captions, videos and windows.
   void HideHud();
   void WidgetSetVisible(const std::string& name, bool on, bool fade);

@@ -48,9 +48,14 @@ std::string Inventory::PictureOf(const std::string& item) const {
 void Inventory::AddObject(const std::string& item, const std::string& scene_object,
                           const std::string& picture, std::function<void()> then) {
   const bool is_in_the_air = game_.scene.HasObject(scene_object + "_morph");
-  const bool flies = !game_.IsLoading() && !is_in_the_air && game_.scene.HasObject(scene_object);
+  const bool has_bag = game_.scene.IsOnScreen(*game_.scene.Find("int_inventory"));
+  const bool flies = has_bag && !game_.IsLoading() && !is_in_the_air && game_.scene.HasObject(scene_object);
   if (!scene_object.empty() && !flies) game_.scene[scene_object].Delete();
   if (flies) game_.scene[scene_object].Input(false);
+  if (!has_bag) {  // in a visit the thing only goes
+    if (then) then();
+    return;
+  }
 
   const bool is_new = !slots_.Has(item);
   MakeItem(item);

@@ -53,15 +53,19 @@ App::App(const Options& asked)
 
 App::~App() = default;
 
+void App::AskForChapter(const std::string& name) {
+  if (const Chapter* const chapter = FindChapter(name)) return AskFor(*chapter);
+  Log("there is no chapter " + name);
+}
+
+void App::AskFor(const Chapter& chapter) { next_chapter_ = std::make_unique<const Chapter>(chapter); }
+
+// Visits begin and end in the dark, and at once.
 void App::SwitchIfAsked() {
-  if (next_chapter_.empty()) return;
-  const std::string name = std::exchange(next_chapter_, "");
-  const Chapter* const chapter = FindChapter(name);
-  if (!chapter) {
-    Log("there is no chapter " + name);
-    return;
-  }
-  if (game_ && before_switch) before_switch();
+  const std::unique_ptr<const Chapter> chapter = std::exchange(next_chapter_, nullptr);
+  if (!chapter) return;
+  const bool is_visit = game_ && (chapter->IsVisit() || game_->chapter.IsVisit());
+  if (game_ && !is_visit && before_switch) before_switch();
   ++chapters_begun_;
   game_.reset();
   game_ = std::make_unique<Game>(*this, *chapter);

@@ -14,6 +14,7 @@
 #include "shell/record.h"
 #include "shell/settings.h"
 
+struct Chapter;
 class Game;
 
 // What the command line asks for.
@@ -49,7 +50,8 @@ class App {
   // Build the chapter that was asked for last, if one was. Called between frames only.
   void SwitchIfAsked();
   std::function<void()> before_switch;  // the old chapter is still there
-  void AskForChapter(const std::string& name) { next_chapter_ = name; }
+  void AskForChapter(const std::string& name);
+  void AskFor(const Chapter& chapter);  // which may be a visit, and has no name of its own then
   int chapters_begun() const { return chapters_begun_; }
 
   // Load the current profile's record, or make a fresh one.
@@ -80,7 +82,7 @@ class App {
  private:
   void ChangeRecord();
   std::unique_ptr<Game> game_;
-  std::string next_chapter_;
+  std::unique_ptr<const Chapter> next_chapter_;
   int chapters_begun_ = 0;
   bool has_record_ = false;
   bool can_save_ = true;

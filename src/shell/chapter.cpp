@@ -6,15 +6,40 @@
 #include "levels/levelext/levelext.h"
 #include "levels/menu/menu.h"
 #include "shell/game.h"
+#include "shell/names.h"
+#include "story/gates.h"
 
 // The chapters of the game. Whoever adds one names it here.
-static std::vector<const Chapter*> chapters{&menu, &level1, &level2, &level3, &levelext};
+static std::vector<const Chapter*> chapters{&menu,     &level1,   &level2,  &level3,
+                                            &levelext, &levelexp, &levelrpl};
 
 const Chapter* FindChapter(const std::string& name) {
   for (const Chapter* chapter : chapters) {
     if (chapter->name == name) return chapter;
   }
   return nullptr;
+}
+
+// Scenes are numbered by their chapter. The fourth is the bonus chapter.
+Chapter VisitTo(const std::string& scene, const Chapter& mode) {
+  const std::string number{scene.back()};
+  return {.name = mode.name,
+          .type = mode.type,
+          .home = "level" + (number == "4" ? "ext" : number),
+          .places = {scene},
+          .records = mode.records};
+}
+
+Chapter Furnish(const Chapter& chapter) {
+  if (!chapter.IsVisit()) return chapter;
+  Chapter visit = *FindChapter(chapter.home);
+  visit.name = chapter.name;
+  visit.type = chapter.type;
+  visit.home = chapter.home;
+  visit.places = chapter.places;
+  visit.records = chapter.records;
+  visit.scenes.insert(visit.scenes.end(), chapter.scenes.begin(), chapter.scenes.end());
+  return visit;
 }
 
 void AddChapter(const Chapter& chapter) { chapters.push_back(&chapter); }
@@ -27,6 +52,9 @@ void BuildChapter(Game& game) {
   for (const auto& add : chapter.scenes) add(game);
   if (!chapter.rooms.empty()) AddSharedRooms(game);
   if (chapter.walkthrough) game.story.stage.Arrange(chapter.walkthrough());
+  for (const std::string& place : chapter.places) {
+    if (place.starts_with("rm_")) FitGates(game, GetObjectName(place));
+  }
 }
 
 std::vector<std::string> ChapterNames() {

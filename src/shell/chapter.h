@@ -22,10 +22,21 @@ struct Chapter {
   // What is no room: searches and puzzles, each of a few lines of its own.
   std::vector<std::function<void(Game&)>> scenes;
 
-  // Where its scenes, pictures and sounds lie: in its own folder, unless it visits another chapter's.
+  // A visit plays some scenes of another chapter, whose story is over: its home, where they lie with their
+  // pictures and sounds. Every way to any other scene leads out again.
   std::string home;
-  const std::string& Home() const { return home.empty() ? name : home; }
+  std::vector<std::string> places;  // "rm_street1"; it begins in the first, or where it was left
+  // What a mode after the story keeps records of. Whatever else a visit asks for reads as done.
+  story::Names (*records)() = nullptr;
+
+  bool IsVisit() const { return !home.empty(); }
+  const std::string& Home() const { return IsVisit() ? home : name; }
 };
+
+// A visit of one scene, "mg_mgfan2", from the mode that keeps the records.
+Chapter VisitTo(const std::string& scene, const Chapter& mode);
+// What a visit leaves out is as in its home.
+Chapter Furnish(const Chapter& chapter);
 
 // The chapter that a start point names; null for none.
 const Chapter* FindChapter(const std::string& name);

@@ -17,7 +17,7 @@ double SavedPart(const Json& record, const char* field) {
 
 Game::Game(App& the_app, const Chapter& the_chapter)
     : app(the_app),
-      chapter(the_chapter),
+      chapter(Furnish(the_chapter)),
       record(the_app.record),
       scene(the_app.options.seed,
             [this](const TextLook& text) { return app.fonts.Measure(text, app.strings); }),
@@ -112,16 +112,13 @@ void Game::LevelLoad() {
   record.Common(chapter.type)["chapter"] = chapter.name;
   record.Common(chapter.type)["gamestart"] = true;  // also for whoever came without the menu
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
-  interface.key_tasks.TakeUp();
+  interface.FitHud();
+  if (!chapter.records) interface.key_tasks.TakeUp();
   UpdateGameMode();
   interface.button_hint.Reload(SavedPart(record.Common(chapter.type), "hinttimer"));
   interface.hud_buttons.ShowAnswered();
 
-  Json& done = record.Events(chapter.type);
-  for (const ProgressRow& row : progress_names) {
-    if (!done.contains(row.event)) done[row.event] = {{"done", 0}, {"start", 0}};
-  }
-  story.stage.PackBag();
+  MakeRecords();
   for (const ProgressRow& row : progress_names) {
     if (progress.IsEventDone(row.event) || progress.IsEventStart(row.event)) {
       events.AddSubscribersToQueue(row.event);
@@ -138,9 +135,24 @@ void Game::LevelLoad() {
   if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");
 }
 
+// What a story or a mode has come to since the player last began it has no record yet.
+void Game::MakeRecords() {
+  Json& done = record.Events(chapter.type);
+  const auto make = [&done](const std::string& event) {
+    if (!done.contains(event)) done[event] = {{"done", 0}, {"start", 0}};
+  };
+  if (chapter.records) {
+    for (const std::string& event : chapter.records()) make(event);
+  }
+  if (chapter.IsVisit()) return;
+  for (const ProgressRow& row : progress_names) make(row.event);
+  story.stage.PackBag();
+}
+
 void Game::GotoStartRoom() {
   const Json& common = record.Common(chapter.type);
   const auto saved = common.find("currentroom");
   const std::string room = saved != common.end() && saved->is_string() ? saved->get<std::string>() : "";
-  rooms.GotoRoom(modules.contains(room) ? room : chapter.start_room);
+  const bool is_known = modules.contains(room) && !rooms.LeadsOut(room);
+  rooms.GotoRoom(is_known ? room : chapter.IsVisit() ? chapter.places.front() : chapter.start_room);
 }

@@ -26,7 +26,7 @@ class Game {
   ~Game();
 
   App& app;
-  const Chapter& chapter;
+  const Chapter chapter;
   Record& record;  // lives in App: it is carried over a chapter switch
 
   Scene scene;
@@ -66,6 +66,7 @@ class Game {
  private:
   void MenuLoad();
   void LevelLoad();
+  void MakeRecords();
   void GotoStartRoom();
   bool loading_ = true;
 };

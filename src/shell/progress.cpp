@@ -42,7 +42,18 @@ std::vector<std::string> StoryMilestones(const std::string& name) {
   return steps;
 }
 
+Progress::Progress(Game& game) : game_(game), finished_(std::make_unique<Json>()) {}
+Progress::~Progress() = default;
+
+Json& Progress::Finished(const std::string& event) {
+  const Json& story = game_.record.Events(FindChapter(game_.chapter.home)->type);
+  *finished_ = story.value(event, Json::object());
+  finished_->update({{"done", 1}, {"start", 1}});
+  return *finished_;
+}
+
 Json& Progress::EventRecord(const std::string& event) {
+  if (game_.chapter.IsVisit() && !HasRecord(event)) return Finished(event);
   Json& events = game_.record.Events(game_.chapter.type);
   if (!events.contains(event)) {
     Log("an event without a row in the walkthrough: " + event);
@@ -56,20 +67,23 @@ bool Progress::HasRecord(const std::string& event) const {
 }
 
 bool Progress::IsEventDone(const std::string& event) const {
-  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("done", 0.0) == 1;
+  if (!HasRecord(event)) return game_.chapter.IsVisit();
+  return game_.record.Events(game_.chapter.type)[event].value("done", 0.0) == 1;
 }
 
 void Progress::SetEventStart(const std::string& event) { EventRecord(event)["start"] = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {
-  return HasRecord(event) && game_.record.Events(game_.chapter.type)[event].value("start", 0.0) > 0;
+  if (!HasRecord(event)) return game_.chapter.IsVisit();
+  return game_.record.Events(game_.chapter.type)[event].value("start", 0.0) > 0;
 }
 
 void Progress::SetEventDone(const std::string& event) {
   EventRecord(event)["done"] = 1;
   game_.story.stage.Stir();
   const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
-  if (kind == "win" || kind == "use" || kind == "opn") ReportShare(event);
+  const bool is_step = kind == "win" || kind == "use" || kind == "opn";
+  if (is_step && !game_.chapter.IsVisit()) ReportShare(event);
   if (kind == "opn") game_.port.Report("UnlockLocation", {{"name", stem}});
   if (kind == "get") game_.port.Report("GetItem", {{"name", stem}});
   if (kind == "win") ReportWin(event);

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -21,7 +22,8 @@ std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows);
 // first and fires it through the event queue then.
 class Progress {
  public:
-  explicit Progress(Game& game) : game_(game) {}
+  explicit Progress(Game& game);
+  ~Progress();
 
   void SetEventDone(const std::string& event);
   bool IsEventDone(const std::string& event) const;
@@ -29,14 +31,17 @@ class Progress {
   bool IsEventStart(const std::string& event) const;
 
   // The event's record with the fields that scenes keep in it. An event without a record is a fault of the
-  // content: it is told in the log, and a record is made, so that nothing is lost.
+  // content: it is told in the log, and a record is made, so that nothing is lost. A visit sees it as the
+  // story left it, and whatever it writes there is forgotten.
   Json& EventRecord(const std::string& event);
   bool HasRecord(const std::string& event) const;
 
  private:
   void ReportShare(const std::string& event);
   void ReportWin(const std::string& event);
+  Json& Finished(const std::string& event);
   Game& game_;
+  std::unique_ptr<Json> finished_;
 };
 
 // The steps of a chapter that count as progress of the story: places reached, things used, puzzles won. Empty

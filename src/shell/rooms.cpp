@@ -1,5 +1,6 @@
 #include "shell/rooms.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "runtime/json.h"
@@ -33,17 +34,14 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
     next_ = {scene, dont_save};
     return;
   }
+  if (!dont_save && LeadsOut(scene)) return LeaveFor(*FindChapter(game_.chapter.name));
   if (!game_.modules.contains(scene)) {
     Log("there is no scene " + scene);
     return;
   }
   if (!MayEnter(scene)) return;
 
-  switching_ = true;
-  game_.story.hints.effect.DeleteHintFx();
-  game_.interface.LeaveFor(scene);
-  game_.zones.Finish();
-  game_.interface.deploy_inv.HideAtOnce();
+  BreakOff(scene);
   if (!dont_save && !game_.IsMenu()) {
     logical_ = scene;
     game_.interface.map.VisitMapRoom(scene);
@@ -51,7 +49,28 @@ void Rooms::GotoRoom(const std::string& scene, bool dont_save) {
     game_.events.CallRoomEventHandlers(scene);
   }
   ReportWay(scene);
-  Switch(scene);
+  Switch([this, scene] { Enter(scene); });
+}
+
+bool Rooms::LeadsOut(const std::string& scene) const {
+  const std::vector<std::string>& places = game_.chapter.places;
+  return game_.chapter.IsVisit() && std::find(places.begin(), places.end(), scene) == places.end();
+}
+
+void Rooms::LeaveFor(const Chapter& chapter) {
+  if (switching_) return;
+  BreakOff("");
+  game_.SaveInterface();
+  Switch([this, chapter] { game_.app.AskFor(chapter); });
+}
+
+// Whatever goes on here is over.
+void Rooms::BreakOff(const std::string& next) {
+  switching_ = true;
+  game_.story.hints.effect.DeleteHintFx();
+  game_.interface.LeaveFor(next);
+  game_.zones.Finish();
+  game_.interface.deploy_inv.HideAtOnce();
 }
 
 // The first visit of a hidden-object scene costs energy. Nobody is left standing in the dark for it: not when
@@ -73,18 +92,22 @@ void Rooms::ReportWay(const std::string& scene) const {
                                        {"current_progress", step == "not_progress" ? "in_menu" : step}});
 }
 
-void Rooms::Switch(const std::string& scene) {
+void Rooms::Switch(std::function<void()> then) {
   game_.interface.InterfaceSetInput(false);
-  if (current_.empty()) return Hidden(scene);
+  const auto in_the_dark = [this, then = std::move(then)] {
+    Hidden();
+    then();
+  };
+  if (current_.empty()) return in_the_dark();
 
   game_.modules[current_].pre_close();
   SetCurrentRoomInput(false);
   SetCurrentRoomActive(false);
-  FadeBlack(0, 1, [this, scene] { Hidden(scene); });
+  FadeBlack(0, 1, in_the_dark);
 }
 
-// In the dark one scene is taken away and the other one set up.
-void Rooms::Hidden(const std::string& scene) {
+// In the dark one scene is taken away,
+void Rooms::Hidden() {
   game_.zones.Finish();  // in case one was opened since
   game_.interface.tutorial.TutorialHide();
   if (!current_.empty()) {
@@ -92,9 +115,12 @@ void Rooms::Hidden(const std::string& scene) {
     game_.modules[current_].close();
     game_.scene[current_].Detach().Active(true);
   }
-  game_.port.pinch_zoom.Reset();
   if (autosave_) game_.app.SaveRecord();
+}
 
+// and the other one set up.
+void Rooms::Enter(const std::string& scene) {
+  game_.port.pinch_zoom.Reset();
   current_ = scene;
   game_.interface.map.BackFromGallery(scene);
   game_.scene[scene].Attach(level);

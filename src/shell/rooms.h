@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+struct Chapter;
 class Game;
 
 // Only one scene is on screen at a time: a room (rm_), a hidden-object scene (ho_) or a mini-game (mg_).
@@ -27,6 +28,11 @@ class Rooms {
   // The logical room: where the player is in the story.
   const std::string& logical_room() const { return logical_; }
 
+  // Leave this game for another one of the same mode: a visit, or back from there.
+  void LeaveFor(const Chapter& chapter);
+  // Does a way there leave the visit?
+  bool LeadsOut(const std::string& scene) const;
+
   void SetAutosave(bool on) { autosave_ = on; }
   void SetCurrentRoomActive(bool on);
   void SetCurrentRoomInput(bool on);
@@ -35,8 +41,10 @@ class Rooms {
  private:
   bool MayEnter(const std::string& scene);
   void ReportWay(const std::string& scene) const;
-  void Switch(const std::string& scene);
-  void Hidden(const std::string& scene);
+  void BreakOff(const std::string& next);
+  void Switch(std::function<void()> then);
+  void Hidden();
+  void Enter(const std::string& scene);
   void Shown();
   void FadeBlack(float from, float to, std::function<void()> then);
 

@@ -47,6 +47,13 @@ void SignExit(Game& game, const std::string& gate, Cursor way) {
       .Input(false);
 }
 
+// Where a gate leads. Every way out of a visit leads to the room in which it was chosen.
+std::string GoalOf(const Game& game, const std::string& gate) {
+  const std::string goal = GetObjectName(GetObjectName(gate));  // behind the name of the gate's own room
+  const bool leads_out = gate.starts_with("grm_") && game.rooms.LeadsOut("rm_" + goal);
+  return leads_out ? GetObjectName(FindChapter(game.chapter.name)->start_room) : goal;
+}
+
 }  // namespace
 
 void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
@@ -69,7 +76,7 @@ void GateMouseLeave(Game& game, const std::string& gate) {
 
 void BindGate(Game& game, const std::string& gate) {
   const std::string kind = GetObjectPrefix(gate);
-  const std::string target = GetObjectName(GetObjectName(gate));  // behind the name of the gate's own room
+  const std::string target = GoalOf(game, gate);
   const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
   const Cursor cursor = kind == "grm"   ? ExitCursor(game.scene[gate]->position)
                         : kind == "gmg" ? CURSOR_HAND
@@ -79,4 +86,31 @@ void BindGate(Game& game, const std::string& gate) {
       .OnPress([&game, go, target] { go(game, target); })
       .OnHover([&game, cursor, target, gate] { GateMouseEnter(game, cursor, target, gate); },
                [&game, gate] { GateMouseLeave(game, gate); });
+}
+
+void MakeWayBack(Game& game, const std::string& scene, const std::string& gate) {
+  constexpr Point kPlace{44, 44};
+  game.scene.Make(gate, Kind::Plain, scene).Picture("interface/spr_way_back").Depth(100);
+  game.interface.KeepAtEdge(gate, -1, kPlace.x);
+  game.scene[gate].Y(kPlace.y);
+  BindGate(game, gate);
+}
+
+void FitGates(Game& game, const std::string& room) {
+  constexpr float kHeight = 142;
+  const std::string gates = "obj_" + room + "_gates";
+  for (const std::string& gate : game.scene.ChildrenOf(gates)) {
+    const std::string target = GetObjectPrefix(gate).substr(1) + "_" + GetObjectName(GetObjectName(gate));
+    if (!gate.starts_with("gzz_") && game.rooms.LeadsOut(target)) game.scene[gate].Delete();
+  }
+  if (game.chapter.places.size() > 1) return;
+  const std::string out = "grm_" + room + "_back";
+  game.scene.Make(out, Kind::Plain, gates)
+      .Position({kDesignCentre.x, kDesignSize.y - kHeight / 2})
+      .Hit(Rect{-kWidestLayout / 2, -kHeight / 2, kWidestLayout, kHeight});
+  game.scene.Make(out + "_focus", Kind::Plain, out)
+      .Picture("interface/spr_way_light")
+      .Input(false)
+      .Opacity(0);
+  BindGate(game, out);
 }

@@ -18,3 +18,9 @@ void GateMouseLeave(Game& game, const std::string& gate);
 
 // Make a gate object work: press, hover and cursor follow from its name.
 void BindGate(Game& game, const std::string& gate);
+
+// The arrow that leads out of a puzzle lies where it always does.
+void MakeWayBack(Game& game, const std::string& scene, const std::string& gate);
+// In a visit, a room only keeps the ways to others that are visited. Where there are none it has one way out,
+// at its foot.
+void FitGates(Game& game, const std::string& room);

@@ -98,7 +98,8 @@ void Stage::SetMark(const std::string& room, const std::string& mark) {
 
 bool Stage::HasMark(const std::string& room, const std::string& mark) const {
   const std::string event = "opn_" + room;
-  return game_.progress.HasRecord(event) && game_.progress.EventRecord(event).value(mark, false);
+  if (!game_.progress.HasRecord(event)) return game_.chapter.IsVisit();
+  return game_.progress.EventRecord(event).value(mark, false);
 }
 
 std::string Stage::WholeOf(const std::string& item) const {

@@ -80,7 +80,6 @@ Room mysteryroom1() {
 void BindStatue(Game& game) {
   game.story.stage.AddStep({"clk_diary1", kRoom, {"use_pendant1", "get_lanternshell1"}});
   const auto is_read = std::make_shared<bool>(false);
-  const bool is_visit = game.chapter.type == "exp";
   const auto read = [&game, is_read] {
     *is_read = true;
     Notes::Manner manner;
@@ -90,7 +89,7 @@ void BindStatue(Game& game) {
     game.scene[open_page].OnPress([&game] { game.zones.CloseSubRoom(); });
     game.story.stage.hint["clk_diary1"].clk_obj = open_page;
   };
-  if (!is_visit) game.scene[kPage].OnPress(read);
+  if (!game.chapter.IsVisit()) game.scene[kPage].OnPress(read);
 
   Module& zone = game.modules["zz_statue1"];
   zone.open += [&game] {

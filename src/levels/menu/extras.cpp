@@ -8,14 +8,15 @@ namespace {
 // What opens once a story was won.
 const struct Entry {
   const char* button;
-  const char* needed;   // the type of progress that has to be won before
+  const char* type;     // its own type of progress,
+  const char* needed;   // and the one that has to be won before
   const char* locked;   // what the player is told until then
   const char* missing;  // and as long as nothing is behind the door
 } kEntries[] = {
-    {"playextra", "std", "unlockextra", "nobonus"},
-    {"secretroom", "ext", "unlocksecret", "nomode"},
-    {"archive", "ext", "unlockreplay", "nomode"},
-    {"expedition", "ext", "unlockexpedition", "nomode"},
+    {"playextra", "ext", "std", "unlockextra", "nobonus"},
+    {"secretroom", "scr", "ext", "unlocksecret", "nomode"},
+    {"archive", "rpl", "ext", "unlockreplay", "nomode"},
+    {"expedition", "exp", "ext", "unlockexpedition", "nomode"},
 };
 
 bool IsOpen(Game& game, const Entry& entry) {
@@ -35,9 +36,9 @@ void PlayBonus(Game& game) {
 void Enter(Game& game, const Entry& entry) {
   MessageBox& box = game.interface.dialogs.common;
   if (!IsOpen(game, entry)) return box.Ask(entry.locked);
-  const bool is_bonus = std::string(entry.button) == "playextra";
-  if (is_bonus && FindChapter(game.record.Common("ext")["chapter"])) return PlayBonus(game);
-  box.Ask(entry.missing);
+  const std::string type = entry.type;
+  if (!FindChapter(game.record.Common(type)["chapter"])) return box.Ask(entry.missing);
+  type == "ext" ? PlayBonus(game) : StartGame(game, type);
 }
 
 // What is still behind a veil can be told from afar.

@@ -83,6 +83,38 @@ class Label {
   Reveal reveal_;
 };
 
+// --- album.cpp: the rooms of the modes after the story. Anna leafs back through her diary there, and the
+// player chooses a scene to visit.
+
+// A number from 1 to `count` that goes round, kept in the record of an event.
+class Ring {
+ public:
+  Ring(Game& game, std::string event, std::string field, int count);
+  int at() const;
+  void Turn(int step);
+
+ private:
+  Game& game_;
+  const std::string event_, field_;
+  const int count_;
+};
+
+struct Album {
+  std::string name;                    // "replayroom" is the room rm_replayroom
+  std::vector<FrontButton> buttons;    // what lies on the pages
+  std::function<void(int step)> turn;  // to the next page, or to the one before
+  Action refresh;                      // show the page
+};
+void AddAlbum(Game& game, const Album& album);
+void ShowCounter(Game& game, int at, int count);
+// A small picture of a scene, whatever its chapter. A room is shown without the things in it.
+void ShowScene(Game& game, const std::string& window, const std::string& scene, Point size);
+
+// --- expedition.cpp: every room again, for what was missed in it.
+extern const Chapter levelexp;
+// --- replay.cpp: every search and every game again.
+extern const Chapter levelrpl;
+
 // --- winter.cpp: what moves in the pictures.
 
 // Snow falls over a room for as long as it is on screen.

@@ -81,7 +81,11 @@ void HoScene::Load() {
   BindNotes();
   BindZones();
   const std::string exit = "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room);
-  if (game_.scene.HasObject(exit)) BindGate(game_, exit);
+  if (game_.scene.HasObject(exit)) {
+    BindGate(game_, exit);
+  } else if (game_.chapter.IsVisit()) {
+    MakeWayBack(game_, scene_, exit);  // nobody is shut in
+  }
   is_handed_over_ = record().IsWon();
   if (!record().IsStarted()) return;
   for (const std::string& object : record().FoundObjects()) game_.scene[object].Delete();
@@ -415,7 +419,7 @@ void HoScene::Complete() {
   RefreshInput();
   game_.port.Report("CompleteHO", {{"name", plan_.name}});
   game_.story.achievements.PassingHoWin(plan_.name);
-  Win();
+  game_.chapter.IsVisit() ? HandOver() : Win();
 }
 
 void HoScene::Win() { game_.interface.dialog_ho.Show(plan_.Thing("win")); }

@@ -8,12 +8,6 @@
 #include "shell/names.h"
 #include "story/gates.h"
 
-namespace {
-
-constexpr Point kWayBack{44, 44};
-
-}  // namespace
-
 bool IsMiniGameRunning(const Game& game, const std::string& name) {
   return game.progress.IsEventStart("win_" + name) && !game.progress.IsEventDone("win_" + name);
 }
@@ -146,10 +140,7 @@ void MiniGame::Take(const Prize& prize) {
   take(prize.item);
   for (const std::string& other : prize.along) take(other);
   GetObjectSfx(game_);
-  const bool is_empty = std::all_of(prizes_.begin(), prizes_.end(), [this](const Prize& each) {
-    return game_.progress.IsEventDone("get_" + each.item);
-  });
-  if (is_empty) game_.rooms.GotoRoom(room_when_won_);
+  if (IsEmpty()) game_.rooms.GotoRoom(room_when_won_);
 }
 
 // --- A screen of its own
@@ -162,11 +153,7 @@ void MiniGame::LoadScene() {
   hint.clk_obj = Part("spr", "back");
   game_.story.stage.hint[won_] = hint;
 
-  const std::string way_back = WayBack();
-  game_.scene.Make(way_back, Kind::Plain, place_).Picture("interface/spr_way_back").Depth(100);
-  game_.interface.KeepAtEdge(way_back, -1, kWayBack.x);
-  game_.scene[way_back].Y(kWayBack.y);
-  BindGate(game_, way_back);
+  MakeWayBack(game_, place_, WayBack());
 
   Module& module = game_.modules[place_];
   module.exit_room = room_;
@@ -184,9 +171,16 @@ void MiniGame::LoadScene() {
   module.close += [this] { game_.story.sound.PlayMusEnv(); };
 }
 
+// There is nothing left to take.
+bool MiniGame::IsEmpty() const {
+  return std::all_of(prizes_.begin(), prizes_.end(),
+                     [this](const Prize& each) { return game_.progress.IsEventDone("get_" + each.item); });
+}
+
 std::string MiniGame::WayBack() const { return "grm_" + name_ + "_" + GetObjectName(room_); }
 
 void MiniGame::ShutIn() {
+  if (game_.chapter.IsVisit()) return;
   game_.scene[WayBack()].Visible(false).Input(false).Active(false);
   game_.modules[place_].is_shut_in = true;
 }
@@ -320,7 +314,10 @@ Task MiniGame::Win() {
   co_await Celebrate();
   game_.Lock(false);
   game_.events.CallEventHandler(won_);
-  if (LeavesWhenWon()) game_.rooms.GotoRoom(room_when_won_);
+  if (LeavesWhenWon()) {
+    game_.rooms.GotoRoom(room_when_won_);
+    co_return;
+  }
   if (handing_ == Handing::ByPress) co_return;
   for (const Prize& prize : prizes_) Take(prize);
 }

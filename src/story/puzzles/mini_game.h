@@ -108,7 +108,8 @@ class MiniGame {
   virtual void Read(const Json& record) = 0;
 
   bool HasScene() const { return place_.starts_with("mg_"); }
-  bool LeavesWhenWon() const { return HasScene() && prizes_.empty(); }
+  bool LeavesWhenWon() const { return HasScene() && IsEmpty(); }
+  bool IsEmpty() const;
   Json& record() const;
   void LoadScene();
   void OpenScene();
