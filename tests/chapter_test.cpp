@@ -130,6 +130,7 @@ TEST(BotOrderTest, PressesAndUsesBeforeItTakes) {
       {"get_aside", "", {}},
       {"opn_two", "rm_one", {"get_tower", "use_oil", "clk_lamp"}},
       {"win_hall", "rm_two", {"opn_two", "get_cord"}},
+      {"get_screensaver_1_1", "", {}},
       {"get_collect_1_1", "", {}},
   };
   std::vector<std::string> order;

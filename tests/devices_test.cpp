@@ -28,10 +28,11 @@ void Push(Uint32 type, int x, int y) {
   SDL_PushEvent(&event);
 }
 
-void PushKey(SDL_Keycode code) {
+void PushKey(SDL_Keycode code, Uint16 with = KMOD_NONE) {
   SDL_Event event{};
   event.type = SDL_KEYDOWN;
   event.key.keysym.sym = code;
+  event.key.keysym.mod = with;
   SDL_PushEvent(&event);
 }
 
@@ -56,15 +57,19 @@ TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
   Push(SDL_MOUSEBUTTONDOWN, x + 30, y);
   Push(SDL_MOUSEBUTTONUP, x + 30, y);
   PushKey(SDLK_ESCAPE);
-  for (const SDL_Keycode code : {SDLK_AC_BACK, SDLK_BACKSPACE, SDLK_KP_ENTER, SDLK_h, SDLK_F1, SDLK_LSHIFT})
+  for (const SDL_Keycode code : {SDLK_AC_BACK, SDLK_BACKSPACE, SDLK_KP_ENTER, SDLK_h, SDLK_F1, SDLK_LSHIFT,
+                                 SDLK_PAUSE, SDLK_KP_PLUS, SDLK_EQUALS, SDLK_KP_MINUS, SDLK_MINUS})
     PushKey(code);
+  PushKey(SDLK_F1, KMOD_LALT);
+  PushKey(SDLK_RETURN, KMOD_LALT);
   SDL_Event text{};
   text.type = SDL_TEXTINPUT;
   std::strcpy(text.text.text, "Ж");
   SDL_PushEvent(&text);
   ASSERT_TRUE(window.Read(scene));
   EXPECT_EQ(presses, 1);
-  EXPECT_EQ(keys, (std::vector<int>{27, 27, 8, 13, 'H', 112}));
+  EXPECT_EQ(keys,
+            (std::vector<int>{27, 27, 8, 13, 'H', 112, 19, 107, 187, 109, 189, 112 + Window::kWithAlt, 122}));
   EXPECT_EQ(typed, "Ж");
 
   SDL_Event quit{};

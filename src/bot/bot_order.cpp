@@ -39,8 +39,9 @@ void PutClicksFirst(Names& names) {
 }  // namespace
 
 std::vector<ProgressRow> AlternateOrder(const std::vector<ProgressRow>& walkthrough) {
+  // The collector's finds come last, and no room needs them.
   const auto end = std::find_if(walkthrough.begin(), walkthrough.end(), [](const ProgressRow& row) {
-    return row.event.find("get_collect_") != std::string::npos;
+    return row.event.starts_with("get_collect_") || row.event.starts_with("get_screensaver_");
   });
   const std::vector<ProgressRow> rows(walkthrough.begin(), end);
   if (rows.empty()) return {};

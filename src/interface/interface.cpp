@@ -131,7 +131,10 @@ void Interface::Lock(bool on) {
 }
 bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 
-void Interface::InterfaceSetInput(bool on) { game_.scene[originhub].Input(on); }
+void Interface::InterfaceSetInput(bool on) {
+  Ref hub = game_.scene[originhub];
+  hub.Input(on && hub->visible);  // who hid it wants no presses on what he can't see
+}
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
 void Interface::ClosesByItself(const std::string& button) {

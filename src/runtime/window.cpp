@@ -89,6 +89,36 @@ SDL_Cursor* MakeCursor(const Pictures& pictures, const std::string& picture, int
   return SDL_CreateSystemCursor(StockCursor(system));
 }
 
+// 0 for a key that nobody wants.
+int KeyNumber(const SDL_Keysym& key) {
+  constexpr int kF1 = 112, kF11 = 122;
+  const bool has_alt = (key.mod & KMOD_ALT) != 0;
+  switch (key.sym) {
+    case SDLK_AC_BACK:
+      return SDLK_ESCAPE;
+    case SDLK_KP_ENTER:
+      return SDLK_RETURN;
+    case SDLK_RETURN:
+      return has_alt ? kF11 : SDLK_RETURN;  // another way to say it
+    case SDLK_PAUSE:
+      return 19;
+    case SDLK_KP_PLUS:
+      return 107;
+    case SDLK_KP_MINUS:
+      return 109;
+    case SDLK_EQUALS:
+      return 187;
+    case SDLK_MINUS:
+      return 189;
+    default:
+      break;
+  }
+  if (key.sym >= SDLK_F1 && key.sym <= SDLK_F12) {
+    return kF1 + key.sym - SDLK_F1 + (has_alt ? Window::kWithAlt : 0);
+  }
+  return key.sym < 128 ? std::toupper(key.sym) : 0;
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, int width, int height) {
@@ -168,20 +198,8 @@ void Window::ReadWindow(Scene& scene, Uint8 event) const {
 }
 
 void Window::ReadKey(const SDL_KeyboardEvent& key) {
-  constexpr int kF1 = 112;
-  const SDL_Keycode code = key.keysym.sym;
-  if (!on_key || (key.repeat && code != SDLK_BACKSPACE)) return;
-  if (code == SDLK_AC_BACK) {
-    on_key(SDLK_ESCAPE);
-  } else if (code == SDLK_KP_ENTER) {
-    on_key(SDLK_RETURN);
-  } else if (code == SDLK_RETURN && key.keysym.mod & KMOD_ALT) {
-    on_key(kF1 + 10);  // another way to say F11
-  } else if (code >= SDLK_F1 && code <= SDLK_F12) {
-    on_key(kF1 + code - SDLK_F1);
-  } else if (code < 128) {
-    on_key(std::toupper(code));
-  }
+  const int number = KeyNumber(key.keysym);
+  if (on_key && number != 0 && (!key.repeat || number == SDLK_BACKSPACE)) on_key(number);
 }
 
 // The system tells by which part of the screen the fingers have parted.

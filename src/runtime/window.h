@@ -33,9 +33,11 @@ class Window {
   void FitToScreen();           // no part of it lies beyond the edges of a small screen
   void SetWide(bool on) { widest_ = on ? kWidestLayout : kDesignSize.x; }  // more than the design screen
 
-  // A key went down, by its number: 8 backspace, 13 enter, 27 escape and the back key of devices, 65 to 90
-  // the letters, 112 to 123 the function keys. Only backspace repeats.
+  // A key went down, by its number: 8 backspace, 13 enter, 19 pause, 27 escape and the back key of devices,
+  // 65 to 90 the letters, 107 and 187 plus, 109 and 189 minus, 112 to 123 the function keys. Only backspace
+  // repeats.
   std::function<void(int key)> on_key;
+  static constexpr int kWithAlt = 256;                   // added to a function key's number while Alt is held
   std::function<void(const std::string& text)> on_text;  // something was typed
   // Two fingers move on the screen: around which point of the layout, and how much further apart they are.
   std::function<void(Point between, float factor)> on_pinch;

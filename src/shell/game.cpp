@@ -45,6 +45,17 @@ void Game::complete(const std::string& event) {
   events.CallEventHandler(event);
 }
 
+void Game::Replay(const std::vector<std::string>& steps) {
+  const bool was_loading = std::exchange(loading_, true);
+  for (const std::string& event : steps) {
+    progress.EventRecord(event)["done"] = 1;
+    events.AddSubscribersToQueue(event);
+  }
+  events.CallRoomEventHandlers(rooms.GetCurrentRoom());
+  loading_ = was_loading;
+  story.stage.Stir();
+}
+
 void Game::UpdateGameMode() {
   UpdateSceneLooks();
   const int real = int(record.GetGameMode());

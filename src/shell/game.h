@@ -62,6 +62,8 @@ class Game {
   void Lock(bool on) { interface.Lock(on); }
   Scene::Awaiter Play(std::string animation, std::string sound = "");
   void complete(const std::string& event);  // mark it done and fire it
+  // Do all these as loading a saved game does them: nothing flies, nothing is reported or paid for.
+  void Replay(const std::vector<std::string>& steps);
 
  private:
   void MenuLoad();
