@@ -84,11 +84,7 @@ class Level1Player : public RoomPlayer {
 
   // The pictures are put in order by the skip button; then the prizes are taken.
   void Dance() {
-    if (!game().progress.IsEventDone("win_mgmovement1")) {
-      game().interface.button_skip.Reload(0);
-      Press("obj_int_button_skip");
-      Rest();
-    }
+    SkipGame();
     Press("spr_mgmovement1_pendant1");
     Rest();
   }

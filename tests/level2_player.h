@@ -27,11 +27,4 @@ class Level2Player : public RoomPlayer {
     Press("spr_teacorner2_item_" + cup);
     Run(2);
   }
-
-  // A mini-game with tests of its own.
-  void SkipGame() {
-    game().interface.button_skip.Reload(0);
-    Press("obj_int_button_skip");
-    Rest();
-  }
 };

@@ -19,7 +19,7 @@ class Level3Player : public RoomPlayer {
                  {"4", "3", "1", "2", "4", "3", "1", "2", "3"});
     };
     for (const char* game : {"mglabyrinth3", "mgchanges3"}) {  // they have tests of their own
-      solutions["win_" + std::string(game)] = [this, game] { SkipGame(game); };
+      solutions["win_" + std::string(game)] = [this] { SkipGame(); };
     }
   }
 
@@ -39,13 +39,6 @@ class Level3Player : public RoomPlayer {
   }
   void PressRay(const std::string& ray) { PressUntil("win_firewood3", "obj_firewood3_ray_", {ray}); }
 
-  void SkipGame(const std::string& name) {
-    if (game().progress.IsEventDone("win_" + name)) return;
-    game().interface.button_skip.Reload(0);
-    Press("obj_int_button_skip");
-    Rest();
-  }
-
   void MatchPairs() {
     for (int pair = 1; pair <= 5; ++pair) {
       for (const char* half : {"_1", "_2"}) {
@@ -59,7 +52,7 @@ class Level3Player : public RoomPlayer {
 
   // It is answered by the skip button; then its frame is taken.
   void AnswerMannequin() {
-    SkipGame("mgmagic3");
+    SkipGame();
     Press("spr_mgmagic3_carcass3");
     Rest();
   }

@@ -28,12 +28,8 @@ class LevelExtPlayer : public RoomPlayer {
     Rest();
   }
 
-  // The games with a screen of their own have tests of their own: here they are skipped, and paid for all the
-  // same.
   void PassGame(const std::vector<std::string>& prizes) {
-    game().interface.button_skip.Reload(0);
-    Press("obj_int_button_skip");
-    Rest();
+    SkipGame();
     for (const std::string& prize : prizes) {
       if (game().scene.HasObject(prize)) Press(prize);
       Rest();

@@ -11,10 +11,23 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "quiet_platform.h"
 #include "runtime/json.h"
 #include "shell/names.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"
+
+// Energy that has run out for every third wish or so: the player tries again.
+class StingyPlatform : public QuietPlatform {
+ public:
+  explicit StingyPlatform(std::uint32_t seed) : random_(seed) {}
+  Energy CheckEnergy(const std::string&, const std::string&, const std::string&, bool) override {
+    return random_() % 3 == 0 ? Energy::Refuses : Energy::Consents;
+  }
+
+ private:
+  std::mt19937 random_;
+};
 
 // Plays a room with the pointer, as a person who knows the way, and holds every step to what a saved game
 // makes of it.
@@ -64,8 +77,8 @@ class RoomPlayer : public GameTest {
     EXPECT_EQ(game().story.stage.faults(), std::vector<std::string>());
   }
 
-  // Do them in one of the other orders that the story allows. Now and then the window is closed in the middle
-  // of a step.
+  // Do them in one of the other orders that the story allows. Now and then energy is refused, or the window
+  // is closed in the middle of a step.
   void PlayInSomeOrder(std::uint32_t order) {
     const std::string room = game().rooms.GetCurrentRoom();
     std::mt19937 random(order);
@@ -78,6 +91,7 @@ class RoomPlayer : public GameTest {
       if (open.empty()) break;
       const std::string next = open[random() % open.size()];
       interrupt = random() % 4 == 0;
+      app->platform = std::make_unique<StingyPlatform>(random());
       Play(next);
       if (HasLeftChapter()) return;
       if (random() % 4 == 0 && game().rooms.GetCurrentRoom() == room) CompareWithReload(next);
@@ -168,6 +182,18 @@ class RoomPlayer : public GameTest {
     Rest();
     TakePrize();
     Run(2);
+    Rest();
+  }
+
+  // A mini-game has tests of its own, and so has the price of skipping it.
+  void SkipGame() {
+    const bool is_in_zone = game().zones.IsInSubRoom();
+    const std::string place = is_in_zone ? game().zones.GetCurrentSubRoom() : game().rooms.GetCurrentRoom();
+    const std::string won = "win_" + GetObjectName(place);
+    if (game().progress.IsEventDone(won)) return;
+    app->platform = std::make_unique<QuietPlatform>();
+    game().interface.button_skip.Reload(0);
+    Press("obj_int_button_skip");
     Rest();
   }
 
