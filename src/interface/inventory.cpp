@@ -87,10 +87,11 @@ void Inventory::SetCount(const std::string& item, const std::string& words) {
   if (!game_.scene.HasObject(label)) {
     const std::string plate = "spr_" + item + "_count";
     MakeItem(item);
-    game_.scene.Make(plate, Kind::Plain, item).Position({0, 42}).Depth(99).Input(false);
+    constexpr Point kFoot{0, 57};  // it hides nothing of the thing
+    game_.scene.Make(plate, Kind::Plain, item).Position(kFoot).Depth(99).Input(false);
     game_.scene[plate].Picture("interface/spr_int_inventory_count");
-    game_.scene.Make(label, Kind::Text, item).Position({0, 42}).Depth(100).Input(false);
-    game_.scene.Find(label)->text.size = 30;
+    game_.scene.Make(label, Kind::Text, item).Position(kFoot).Depth(100).Input(false);
+    game_.scene.Find(label)->text.size = 27;
   }
   game_.scene[label].Words(words);
 }

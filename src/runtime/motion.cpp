@@ -1,5 +1,7 @@
 #include "runtime/motion.h"
 
+#include <sstream>
+
 namespace {
 
 float EaseOut(float t) { return 1 - (1 - t) * (1 - t); }
@@ -31,7 +33,48 @@ Pose Alight(float t) {
   return {.offset = {420 * left, -260 * left * left}, .scale = {1, beat}, .rotation = 0.3f * left};
 }
 
+float Between(float a, float b, float t) { return a + (b - a) * t; }
+
+// The pose that a step leads to: what it doesn't name stays.
+Pose Next(Pose pose, std::istream& words) {
+  std::string word;
+  for (float value; words >> word >> value;) {
+    if (word == "x") pose.offset.x = value;
+    if (word == "y") pose.offset.y = value;
+    if (word == "turn") pose.rotation = value * float(M_PI) / 180;
+    if (word == "size" || word == "wide") pose.scale.x = value;
+    if (word == "size" || word == "tall") pose.scale.y = value;
+    if (word == "clear") pose.opacity = value;
+  }
+  return pose;
+}
+
 }  // namespace
+
+bool IsDirected(const std::string& motion) { return motion.find(':') != std::string::npos; }
+
+Pose DirectedPose(const std::string& motion, double seconds) {
+  Pose from;
+  double begin = 0;
+  std::istringstream steps(motion);
+  for (std::string step; std::getline(steps, step, ';');) {
+    std::istringstream words(step);
+    double end = 0;
+    char colon = 0;
+    words >> end >> colon;
+    const Pose to = Next(from, words);
+    if (seconds < end) {
+      const float way = float((seconds - begin) / (end - begin)), t = way * way * (3 - 2 * way);
+      return {.offset = {Between(from.offset.x, to.offset.x, t), Between(from.offset.y, to.offset.y, t)},
+              .scale = {Between(from.scale.x, to.scale.x, t), Between(from.scale.y, to.scale.y, t)},
+              .rotation = Between(from.rotation, to.rotation, t),
+              .opacity = Between(from.opacity, to.opacity, t)};
+    }
+    from = to;
+    begin = end;
+  }
+  return from;
+}
 
 Pose PoseAt(const std::string& motion, double progress, Point size) {
   const float t = float(std::clamp(progress, 0.0, 1.0));

@@ -38,3 +38,11 @@ struct Pose {
 //   blink    there for a moment at the end, for loops
 //   drift    slowly closer, for story videos
 Pose PoseAt(const std::string& motion, double progress, Point size);
+
+// A part of a story video is told what to do at which second of it, in place of such a word:
+//
+//   motion="2: ; 3.5: x -60 y -20; 4: turn -30; 6: turn 0 clear 0"
+//
+// It moves there from where the step before left it. `size`, or `wide` and `tall`, count from its own.
+bool IsDirected(const std::string& motion);
+Pose DirectedPose(const std::string& motion, double seconds);

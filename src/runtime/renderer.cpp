@@ -24,6 +24,7 @@ struct Frame {
   Tint tint;
   Rect clip;
   bool active = true;
+  double seconds = 0;  // of the story video that it is a part of
 
   Frame Inside(Point position, Point by, float rotation, float clearness) const {
     Frame inner = *this;
@@ -163,8 +164,11 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (!object.visible) return;
   Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
   if (object.kind == Kind::Clip && !object.play.motion.empty()) {
-    const double progress = object.play.seconds > 0 ? object.play.position / object.play.seconds : 1;
-    const Pose pose = PoseAt(object.play.motion, progress, object.size);
+    const ClipState& play = object.play;
+    frame.seconds += play.position;
+    const double progress = play.seconds > 0 ? play.position / play.seconds : 1;
+    const Pose pose = IsDirected(play.motion) ? DirectedPose(play.motion, frame.seconds)
+                                              : PoseAt(play.motion, progress, object.size);
     frame = frame.Inside(pose.offset, pose.scale, pose.rotation, pose.opacity);
   }
   if (frame.opacity * 255 < 0.5f || frame.scale.x == 0 || frame.scale.y == 0) return;

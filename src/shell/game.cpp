@@ -83,6 +83,9 @@ void Game::SaveInterface() {
   record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
   record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
   const std::string& scene_name = rooms.GetCurrentRoom();
+  for (const std::string& place : {scene_name, zones.GetCurrentSubRoom()}) {
+    story.achievements.PassingMgStop(GetObjectName(place));  // what has been played so far counts
+  }
   const std::string won = "win_" + GetObjectName(scene_name);
   if (GetObjectPrefix(scene_name) == "mg" && progress.IsEventStart(won) && !progress.IsEventDone(won)) {
     progress.EventRecord(won)["skiptimer"] = interface.button_skip.GetTime();

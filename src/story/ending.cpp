@@ -8,7 +8,6 @@ Task PlayEnding(Game& game, std::string video, Voice voice) {
   game.Lock(true);
   game.story.sound.StopAllEnv();
   game.story.sound.StopAllMus();
-  game.interface.InterfaceSetVisible(false);
   game.scene.After(kDark, [&game] { game.scene[game.rooms.GetCurrentRoom()].Colour({0, 0, 0}); });
   co_await StoryVideo(game, video, voice);
   game.Lock(false);

@@ -49,6 +49,7 @@ void HudClicks::ButtonMap_Click() {
   if (game_.modules[game_.rooms.GetCurrentRoom()].is_shut_in) return ShowBbt(game_, "bbt_map_disabled");
   game_.interface.deploy_inv.Hide();
   game_.zones.CloseSubRoom();
+  if (!game_.interface.dialog_video.GetDialogVideoActive().empty()) return;  // the story goes on with that
   game_.interface.dialog_hint.DialogHintHide();
   game_.interface.map.MapShow();
 }

@@ -6,7 +6,6 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/openable.h"
-#include "story/zone_work.h"
 
 using namespace story;
 
@@ -87,11 +86,6 @@ void Stage::ApplyJoints(const Site& site, const std::string& item) {
 }
 
 // All that could be done at a place may be done now.
-void Stage::CheckPlace(const Site& site) {
-  if (site.IsZone()) CheckZz(game_, site.Scene(), site.Zone());
-  if (site.IsOpenable()) CheckDeployInvClose(game_);
-}
-
 void Stage::SetMark(const std::string& room, const std::string& mark) {
   game_.progress.EventRecord("opn_" + room)[mark] = true;
 }

@@ -6,6 +6,7 @@
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/stage.h"
+#include "story/zone_work.h"
 
 using namespace story;
 
@@ -64,23 +65,14 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
   }
 }
 
-// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done;
-// what only answers to somewhere else doesn't keep it open.
-void Stage::BindZone(const Site& site) {
-  const Place& zone = *site.place;
-  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
-  if (!zone.has_frame) game_.zones.SetWay(site.Zone(), {.button = zone.button});
-  game_.modules[site.Zone()].open += [this] {
-    Hum();
-    GoOn();
-  };
-  if (zone.stays_open) return;
-  std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
+// All that there is to do in a zone. What only answers to somewhere else doesn't count.
+static std::vector<std::string> WorkIn(const Room& room, const Place& zone) {
+  std::vector<std::string> events;
   for (const Step& step : zone.steps) events.push_back(step.Event());
   for (const Note& note : zone.notes) {
     if (!note.event.empty()) events.push_back(note.event);
   }
-  for (const Turn& turn : site.room->turns) {
+  for (const Turn& turn : room.turns) {
     if (turn.zone == zone.name && !turn.is_mark) events.push_back(turn.event);
   }
   for (const Reaction& reaction : zone.reactions) {
@@ -89,6 +81,27 @@ void Stage::BindZone(const Site& site) {
     }
   }
   if (!zone.searches.empty()) events.push_back("win_" + zone.name + "ho");
+  return events;
+}
+
+// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done.
+void Stage::BindZone(const Site& site) {
+  const Place& zone = *site.place;
+  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
+  if (!zone.has_frame) game_.zones.SetWay(site.Zone(), {.button = zone.button});
+  game_.modules[site.Zone()].open += [this] {
+    Hum();
+    GoOn();
+  };
+  if (!zone.stays_open) game_.modules[site.Scene()].room_events[site.Zone()] = WorkIn(*site.room, zone);
+}
+
+void Stage::CheckPlace(const Site& site) {
+  if (site.IsOpenable()) CheckDeployInvClose(game_);
+  if (!site.IsZone()) return;
+  const bool is_done = AreAllDone(game_, WorkIn(*site.room, *site.place));
+  if (is_done) game_.scene["gfx_" + GetObjectName(site.Gate())].Delete();  // nothing calls there any more
+  CheckZz(game_, site.Scene(), site.Zone());
 }
 
 HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {
@@ -254,9 +267,12 @@ void Stage::BindLifecycle(const Room& room) {
   Module& module = game_.modules[scene_name];
   module.pre_open += [this, &room, scene_name] {
     const Turn* const due = DueTurn(room);
-    const float light = due && due->in_dark ? 0 : 1;
+    const bool is_dark = due && due->in_dark;
+    const float light = is_dark ? 0 : 1;
     game_.scene[scene_name].Colour({light, light, light});
+    if (is_dark) game_.interface.InterfaceSetVisible(false);
   };
+  module.close += [this] { game_.interface.InterfaceSetVisible(true); };
   module.open += [this, &room] { Open(room); };
   for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
     BindGate(game_, gate);

@@ -78,7 +78,9 @@ bool Stage::Drop(const Site& site, const Step& step) {
   const std::string place = site.Object("obj", event);
   if (!game_.scene[place]->input) return false;  // something else comes first
   if (!IsReady(step)) {
-    if (ApplyObj(game_, item, place)) ShowBbt(game_, "bbt_pieces_missing");
+    const bool is_near =
+        ApplyObj(game_, item, place) || (site.IsZone() && ApplyObj(game_, item, site.Gate()));
+    if (is_near) ShowBbt(game_, "bbt_pieces_missing");
     return false;
   }
 
@@ -92,9 +94,10 @@ bool Stage::Drop(const Site& site, const Step& step) {
     MoveHolder(site, *holder, true);
     return true;
   }
-  // An item that lies open takes it anywhere.
-  const bool is_there =
-      ApplyObj(game_, item, place) || (site.IsOpenable() && ApplyObj(game_, item, site.Zone()));
+  // An item or a note that lies open takes it anywhere.
+  const bool is_there = ApplyObj(game_, item, place) ||
+                        (site.IsOpenable() && ApplyObj(game_, item, site.Zone())) ||
+                        (holder && ApplyObj(game_, item, site.Object("spr", holder->name) + "_big"));
   if (!is_there) return false;
   if (game_.port.CheckEnergy(event)) PlayUse(site, step);
   return true;

@@ -119,6 +119,7 @@ Task Stage::PlayTurn(const Room& room, const Turn& turn) {
   if (!turn.film.empty() && next.empty()) {
     PlayAmbience(room.name);
     game_.scene[scene].Colour({1, 1, 1});
+    game_.interface.InterfaceSetVisible(true);
   }
   Follow(turn.sequel, [this] { GoOn(); });
 }

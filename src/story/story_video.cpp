@@ -38,6 +38,7 @@ void StoryVideo::await_suspend(std::coroutine_handle<> waiting) {
   const std::string folder = "audio/" + game_.chapter.Home();
   const std::string music = folder + "/mus/aud_vid_" + name_ + "_mus";
   const std::string speech = folder + "/voc/aud_vid_" + name_ + "_voc";
+  game_.interface.InterfaceSetVisible(false);
   PlayDialogVideo(game_, "vid_" + name_, [this, waiting, music, speech](bool skipped) {
     skipped_ = skipped;
     if (skipped) {

@@ -14,7 +14,8 @@ void PlayDialogVideo(Game& game, const std::string& video, std::function<void(bo
 enum class Voice { None, Spoken };
 
 // Play a room's story video and go on when it is over: `if (co_await StoryVideo(game, "attic1_intro1")) ...`.
-// Clip, music and voice follow from the name. The answer is whether the player skipped it.
+// Clip, music and voice follow from the name. Bag and buttons are gone from then on; they come back with the
+// next room, or by InterfaceSetVisible. The answer is whether the player skipped it.
 class StoryVideo {
  public:
   StoryVideo(Game& game, std::string name, Voice voice = Voice::None)

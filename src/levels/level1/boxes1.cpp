@@ -6,6 +6,16 @@
 
 namespace {
 
+// The text face has a 1 like an I; its small lowered figures are plain ones.
+std::string PlainFigures(int number) {
+  std::string figures;
+  for (const char digit : std::to_string(number)) {
+    figures += "\u2080";  // a lowered 0
+    figures.back() = char(figures.back() + digit - '0');
+  }
+  return figures;
+}
+
 struct NumberLock {
   static constexpr int kHighest = 10;
   static constexpr std::array kSolution{4, 10, 5, 3};
@@ -32,7 +42,7 @@ class Boxes : public BoardGame<NumberLock> {
 
  private:
   static constexpr int kWheels = int(NumberLock::kSolution.size());
-  static constexpr float kWheelHeight = 70;
+  static constexpr float kWheelHeight = 70, kRest = -18;  // they hang below their line
 
   std::string Button(int wheel) const { return Part("obj", "button", wheel); }
   std::string Number(int wheel) const { return Part("txt", "item", wheel); }
@@ -40,7 +50,7 @@ class Boxes : public BoardGame<NumberLock> {
 
   void Draw() override {
     for (int wheel = 1; wheel <= kWheels; ++wheel) {
-      game_.scene[Number(wheel)].Words(std::to_string(Shown(wheel)));
+      game_.scene[Number(wheel)].Words(PlainFigures(Shown(wheel))).Y(kRest);
     }
   }
 
@@ -49,12 +59,12 @@ class Boxes : public BoardGame<NumberLock> {
     constexpr Curve in = Curve::Accelerating, out = Curve::Decelerating;
     constexpr double kHalf = 0.15;
     const std::string number = Number(wheel);
-    const std::vector<Key> leave{{0, in, 0}, {kHalf, in, kWheelHeight}},
-        arrive{{0, out, -kWheelHeight}, {kHalf, out, 0}};
+    const std::vector<Key> leave{{0, in, kRest}, {kHalf, in, kWheelHeight}},
+        arrive{{0, out, -kWheelHeight}, {kHalf, out, kRest}};
     board.Turn(std::size_t(wheel - 1));
     game_.story.sound.Effect("aud_mmg_zz_boxes1_click_" + std::to_string(game_.scene.Random(1, 3)));
     co_await game_.scene.Animated(number, Property::Y, leave);
-    game_.scene[number].Words(std::to_string(Shown(wheel)));
+    game_.scene[number].Words(PlainFigures(Shown(wheel)));
     co_await game_.scene.Animated(number, Property::Y, arrive);
   }
 

@@ -67,6 +67,7 @@ class HoMemory1 : public HoScene {
   void NoteClose();
   Task OpenCasket();
   Task CloseCasket();
+  void ShowEmptyCasket();
   void Dim(bool on);
 
   bool is_casket_open_ = false;
@@ -126,7 +127,7 @@ std::set<std::string> HoMemory1::Live() const {
 }
 
 void HoMemory1::GetObject(const HoEntry& entry) {
-  if (is_casket_open_) CloseCasket();
+  if (plan_.Thing(entry.name) == kRing && game_.scene.HasObject(kCasket)) CloseCasket();
   SetRequest(true);
   ShowBbt(game_, "bbt_homemory1_" + entry.name);
 }
@@ -220,6 +221,14 @@ Task HoMemory1::CloseCasket() {
   game_.scene[kCasket].Delete();
 }
 
+// Whoever comes back to it finds the ring in the open casket, and nothing else covered.
+void HoMemory1::ShowEmptyCasket() {
+  Scene& scene = game_.scene;
+  if (!scene.HasObject(kRing)) return scene[kCasket].Delete();
+  constexpr Point kBehindRing{10, -12};
+  scene[kCasket].Opacity(1).Frame(100).Input(false).Scale(0.5).Position(scene[kRing]->position + kBehindRing);
+}
+
 // --- The doll
 
 void HoMemory1::Dim(bool on) {
@@ -256,7 +265,7 @@ void HoMemory1::Restore() {
     scene[kLetter].Scale(0);
     if (!scene.HasObject(kRose)) scene[kLetterAgain].Opacity(1).Input(true);
   }
-  if (!record().IsLocked(Entry("obj_9"))) scene[kCasket].Delete();
+  if (!record().IsLocked(Entry("obj_9"))) ShowEmptyCasket();
   if (IsLastLeft()) {
     for (const char* layer : kHeap) scene[layer].Colour(kDimmed);
     scene["anm_homemory1_obj_13_open"].Opacity(1);

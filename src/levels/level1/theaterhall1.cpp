@@ -63,16 +63,16 @@ Room theaterhall1() {
       zone("stand1",  //
            get("lever1"), get("cylinder1"), get("screw1").end(gone("spr_theaterhall1_stand1_screw1_light")),
            get("lightbulb1_2").piece_of("lightbulb1"), get("pretzel1_4").piece_of("pretzel1"),
-           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1"),
-           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1"),
+           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1").end(copy("glasses1")),
+           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1").end(copy("badge1")),
            joint("glasses1", "badge1")
                .hides("use_glasses1", "use_badge1")
                .plays("photo_open", "aud_zz_stand1_use_1")
-               .end(uncopy("photo"), frees("lever1", "lightbulb1_2")),
+               .end(uncopy("photo", "glasses1", "badge1"), frees("lever1", "lightbulb1_2")),
            use("diamondshoe1")
                .idle("aud_xx_zz_stand1_2")
                .plays("hole")
-               .end(gone("hole"), uncopy("hole"), frees("cylinder1", "pretzel1_4")),
+               .end(copy("diamondshoe1"), gone("hole"), uncopy("hole"), frees("cylinder1", "pretzel1_4")),
            note("note").leaves(3).says("bbt_stand1_note"))
           .stays(),
 

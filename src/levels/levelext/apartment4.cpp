@@ -11,7 +11,6 @@ using namespace story;
 static Task Outro(Game& game) {
   game.story.sound.StopAllEnv();
   game.story.sound.StopAllMus();
-  game.interface.InterfaceSetVisible(false);
   game.scene.After(0.5, [&game] { game.scene["rm_apartment4"].Colour({0, 0, 0}); });
   co_await StoryVideo(game, "apartment4_outro4", Voice::Spoken);
   game.port.Report("FinishBG");

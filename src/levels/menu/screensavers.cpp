@@ -65,6 +65,13 @@ class Screensavers {
         }
       }
     }
+    // Below a picture that is whole, empty boxes would say that something is missing in it.
+    for (const int chapter : {3, 4}) {
+      const bool is_begun = CountFound(chapter) > 0;
+      game_.scene["txt_screensavers_more_" + std::to_string(chapter - 2)].Visible(is_begun);
+      for (int piece = 0; piece < kPieces; ++piece)
+        game_.scene[Piece(chapter, piece) + "_hollow"].Visible(is_begun);
+    }
     ShowState();
   }
 

@@ -80,11 +80,8 @@ void HoScene::Load() {
   }
   BindNotes();
   BindZones();
-  const std::string exit = "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room);
-  if (game_.scene.HasObject(exit)) {
-    BindGate(game_, exit);
-  } else if (game_.chapter.IsVisit()) {
-    MakeWayBack(game_, scene_, exit);  // nobody is shut in
+  if (game_.chapter.IsVisit() || !game_.modules[scene_].is_shut_in) {
+    MakeWayBack(game_, scene_, "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room));
   }
   is_handed_over_ = record().IsWon();
   if (!record().IsStarted()) return;
@@ -270,7 +267,8 @@ void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
 
 void HoScene::AddFind(const HoEntry& entry, const std::string& thing) {
   record().Find(entry.name, thing);
-  game_.story.achievements.PassingHoCheck(plan_.name);
+  const bool is_half = plan_.kind == HoPlan::Kind::Pairs && record().Left(entry) > 0;
+  if (!is_half) game_.story.achievements.PassingHoCheck(plan_.name);
   if (record().Left(plan_) == 0) SetWon();
   RefreshInput();
   if (IsLastLeft()) BringLast();
