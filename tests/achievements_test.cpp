@@ -2,6 +2,7 @@
 
 #include "runtime/json.h"
 #include "shell/achievement_list.h"
+#include "shell/names.h"
 #include "small_game.h"
 
 class AchievementsTest : public SmallGameTest {
@@ -46,6 +47,14 @@ TEST_F(AchievementsTest, FindsAndScenesAreTimed) {
   EXPECT_EQ(Done(), Lines{"ho_three_obj_three"});
   earned().PassingHoWin("one");
   EXPECT_EQ(Done(), (Lines{"ho_not_hint_1", "ho_three_obj_three", "ho_one_min"}));
+}
+
+TEST_F(AchievementsTest, TheWatchIsKeptWhenTheWindowCloses) {
+  const std::string place = GetObjectName(game().rooms.GetCurrentRoom());
+  earned().PassingMgStart(place);
+  Run(20);
+  game().SaveInterface();
+  EXPECT_NEAR(game().progress.EventRecord("win_" + place).value("time_passing", 0.0), 20, 0.1);
 }
 
 TEST_F(AchievementsTest, ASkippedMiniGameEarnsNothing) {

@@ -294,11 +294,13 @@ TEST_F(SearchesTest, NothingElseLiesThereTwice) {
 // Whoever is quick needn't wait until a pair has flown off.
 TEST_F(SearchesTest, PairsCanBeFoundInOneBreath) {
   Enter("hoalexandra1");
-  for (const char* thing : {"1", "1_2", "4_2", "4", "6", "6_2"}) {
+  for (const char* thing : {"1", "1_2", "4_2", "4", "6", "6_2", "2", "2_2"}) {
     Press(std::string("spr_hoalexandra1_use_obj_") + thing);
     Run(0.05);
+    const bool is_quick = game().record.kx_global["achievements"]["ho_three_obj_three"]["done"] == 1;
+    EXPECT_EQ(is_quick, thing == std::string("2_2")) << "a pair is one find";
   }
-  EXPECT_EQ(game().progress.EventRecord("win_hoalexandra1")["found"].size(), 6u);
+  EXPECT_EQ(game().progress.EventRecord("win_hoalexandra1")["found"].size(), 8u);
 }
 
 // A case that stands under another can't be reached, and each takes its own instrument only.

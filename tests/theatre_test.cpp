@@ -72,3 +72,13 @@ TEST_F(TheatreTest, TheLightsWantAllTheirBulbs) {
   Rest();
   EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_orchestrapit1");
 }
+
+// The notes on the stand can still be read, but it doesn't twinkle for them.
+TEST_F(TheatreTest, WhatIsEmptiedCallsNobody) {
+  for (const auto& [event, twinkles] : {std::pair{"get_pretzel1_4", true}, {"use_cylinder1", false}}) {
+    StartIn("theaterhall1", event);
+    EXPECT_EQ(game().scene.HasObject("gfx_theaterhall1_stand1"), twinkles) << event;
+    EXPECT_TRUE(game().scene.HasObject("gzz_theaterhall1_stand1"));
+    app->Close();
+  }
+}
