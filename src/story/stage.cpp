@@ -6,6 +6,7 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/openable.h"
+#include "story/zone_work.h"
 
 using namespace story;
 
@@ -86,6 +87,17 @@ void Stage::ApplyJoints(const Site& site, const std::string& item) {
 }
 
 // All that could be done at a place may be done now.
+void Stage::CheckPlace(const Site& site) {
+  if (site.IsOpenable()) CheckDeployInvClose(game_);
+  if (!site.IsZone()) return;
+  const bool is_left = std::any_of(hint.begin(), hint.end(), [&](const auto& step) {
+    const auto& [event, record] = step;
+    return record.zz == site.Zone() && game_.progress.HasRecord(event) && !game_.progress.IsEventDone(event);
+  });
+  if (!is_left) game_.scene["gfx_" + GetObjectName(site.Gate())].Delete();  // nothing calls there any more
+  CheckZz(game_, site.Scene(), site.Zone());
+}
+
 void Stage::SetMark(const std::string& room, const std::string& mark) {
   game_.progress.EventRecord("opn_" + room)[mark] = true;
 }

@@ -6,7 +6,6 @@
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/stage.h"
-#include "story/zone_work.h"
 
 using namespace story;
 
@@ -65,26 +64,8 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
   }
 }
 
-// All that there is to do in a zone. What only answers to somewhere else doesn't count.
-static std::vector<std::string> WorkIn(const Room& room, const Place& zone) {
-  std::vector<std::string> events;
-  for (const Step& step : zone.steps) events.push_back(step.Event());
-  for (const Note& note : zone.notes) {
-    if (!note.event.empty()) events.push_back(note.event);
-  }
-  for (const Turn& turn : room.turns) {
-    if (turn.zone == zone.name && !turn.is_mark) events.push_back(turn.event);
-  }
-  for (const Reaction& reaction : zone.reactions) {
-    for (const std::string& event : reaction.events) {
-      if (!reaction.pressed.empty() || event == "win_" + zone.name) events.push_back(event);
-    }
-  }
-  if (!zone.searches.empty()) events.push_back("win_" + zone.name + "ho");
-  return events;
-}
-
-// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done.
+// A zone goes on with the story when it opens. Unless it stays, it is over when everything in it is done;
+// what only answers to somewhere else doesn't keep it open.
 void Stage::BindZone(const Site& site) {
   const Place& zone = *site.place;
   if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
@@ -93,15 +74,21 @@ void Stage::BindZone(const Site& site) {
     Hum();
     GoOn();
   };
-  if (!zone.stays_open) game_.modules[site.Scene()].room_events[site.Zone()] = WorkIn(*site.room, zone);
-}
-
-void Stage::CheckPlace(const Site& site) {
-  if (site.IsOpenable()) CheckDeployInvClose(game_);
-  if (!site.IsZone()) return;
-  const bool is_done = AreAllDone(game_, WorkIn(*site.room, *site.place));
-  if (is_done) game_.scene["gfx_" + GetObjectName(site.Gate())].Delete();  // nothing calls there any more
-  CheckZz(game_, site.Scene(), site.Zone());
+  if (zone.stays_open) return;
+  std::vector<std::string>& events = game_.modules[site.Scene()].room_events[site.Zone()];
+  for (const Step& step : zone.steps) events.push_back(step.Event());
+  for (const Note& note : zone.notes) {
+    if (!note.event.empty()) events.push_back(note.event);
+  }
+  for (const Turn& turn : site.room->turns) {
+    if (turn.zone == zone.name && !turn.is_mark) events.push_back(turn.event);
+  }
+  for (const Reaction& reaction : zone.reactions) {
+    for (const std::string& event : reaction.events) {
+      if (!reaction.pressed.empty() || event == "win_" + zone.name) events.push_back(event);
+    }
+  }
+  if (!zone.searches.empty()) events.push_back("win_" + zone.name + "ho");
 }
 
 HintRecord Stage::MakeHint(const Site& site, const std::string& type) const {

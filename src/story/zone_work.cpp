@@ -5,17 +5,14 @@
 #include "shell/game.h"
 #include "shell/names.h"
 
-bool AreAllDone(Game& game, const std::vector<std::string>& events) {
-  return std::all_of(events.begin(), events.end(), [&game](const std::string& event) {
-    return !game.progress.HasRecord(event) || game.progress.IsEventDone(event);
-  });
-}
-
 bool IsAllEventsDoneZz(Game& game, const std::string& room, const std::string& zone) {
   const auto module = game.modules.find(room);
   if (module == game.modules.end()) return false;
   const auto work = module->second.room_events.find(zone);
-  return work != module->second.room_events.end() && AreAllDone(game, work->second);
+  if (work == module->second.room_events.end()) return false;
+  return std::all_of(work->second.begin(), work->second.end(), [&game](const std::string& event) {
+    return !game.progress.HasRecord(event) || game.progress.IsEventDone(event);
+  });
 }
 
 void CheckZz(Game& game, const std::string& room, const std::string& zone) {

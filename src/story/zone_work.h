@@ -1,11 +1,8 @@
 #pragma once
 #include <string>
-#include <vector>
 
 class Game;
 
-// Events without a record are none of this game.
-bool AreAllDone(Game& game, const std::vector<std::string>& events);
 // Is all done that a zone was there for? False for a zone that its room does not list: it stays.
 bool IsAllEventsDoneZz(Game& game, const std::string& room, const std::string& zone);
 // When it is, the zone's gate goes for good, and the zone closes.
