@@ -377,6 +377,26 @@ TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
   EXPECT_EQ(game().scene["txt_dialog_privacy_title"]->text.id, "str_policy_title");
 }
 
+// Only the main menu needs the server; whoever is playing is left in peace.
+TEST_F(MenuTest, AfterAFailedHeartbeatTheGameConnectsAnew) {
+  settings["freetoplay"] = "1";
+  BeginInMenu();
+  Press("menu_but_extra");
+  app->platform->says("heartbeat", "");
+  Step(2);
+  EXPECT_EQ(Room(), "rm_extra");
+  game().rooms.GotoRoom("rm_menu");
+  Step(2);
+  app->config.Set("loading", "1");
+  app->platform->says("heartbeat", "");
+  Step(60);
+  EXPECT_EQ(Room(), "rm_intro");
+  EXPECT_TRUE(game().scene["spr_intro_logo_loading"]->visible);
+  app->config.Set("loading", "0");
+  Step(45);
+  EXPECT_EQ(Room(), "rm_menu");
+}
+
 TEST_F(MenuTest, WhoIsForgottenIsAskedAgain) {
   settings["consent"] = "";
   Start();

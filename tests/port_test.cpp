@@ -49,6 +49,7 @@ TEST_F(PortTest, TheEnergyGateKnowsWhatIsAsked) {
   app->platform = std::move(made);
   game().record.Events("std")["get_key"] = {{"done", 1}};
   game().progress_names = {{"get_key"}, {"use_key"}};
+  game().port.panels["tutorial"] = [](const auto&, const auto&) {};
 
   const struct {
     const char *action, *asked;

@@ -24,6 +24,9 @@ class StingyPlatform : public QuietPlatform {
   Energy CheckEnergy(const std::string&, const std::string&, const std::string&, bool) override {
     return random_() % 3 == 0 ? Energy::Refuses : Energy::Consents;
   }
+  bool PortRequest(const std::string&, const std::string&, const std::string&) override {
+    return false;  // nothing is sold, so that no window opens
+  }
 
  private:
   std::mt19937 random_;

@@ -53,6 +53,7 @@ Interface::Interface(Game& game)
       window_stack(game),
       pause(game),
       dialogs(game),
+      energy_panel(game),
       keyboard(game),
       game_(game) {
   Scene& scene = game.scene;

@@ -8,6 +8,7 @@
 #include "interface/dialog_hint.h"
 #include "interface/dialog_ho.h"
 #include "interface/dialogs/dialogs.h"
+#include "interface/energy_panel.h"
 #include "interface/frame_subroom.h"
 #include "interface/hud_buttons.h"
 #include "interface/info_panel.h"
@@ -100,6 +101,7 @@ class Interface {
   WindowStack window_stack;
   Pause pause;
   Dialogs dialogs;
+  EnergyPanel energy_panel;
   Keyboard keyboard;
 
  private:

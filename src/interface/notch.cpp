@@ -7,6 +7,8 @@ namespace {
 
 constexpr float kHeight = 0.96f;  // of a widget there
 constexpr float kTrialWidth = 0.95f, kTrialX = 20;
+constexpr const char* kFullScreen[] = {"int_map",          "int_tutorial",  "int_dialog_character",
+                                       "int_dialog_video", "int_dialog_ho", "int_deploy_inv"};
 
 }  // namespace
 
@@ -15,6 +17,10 @@ void FitToNotch(Game& game) {
   const std::string platform = config.Text("platform");
   if (platform == "pc") {
     game.scene[Interface::originhub].Scale({kTrialWidth, 1}).X(kTrialX);
+    for (const char* widget : kFullScreen) {  // keeps its width
+      const float x = game.scene[widget]->position.x;
+      game.scene[widget].Scale({1 / kTrialWidth, 1}).X((x - kTrialX) / kTrialWidth);
+    }
   } else if (platform != "ios" || config.Text("device_model") != "iPhone X") {
     return;
   }

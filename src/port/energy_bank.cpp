@@ -76,10 +76,11 @@ bool EnergyBank::Buy(const std::string& name, double now) {
       std::find_if(Lots().begin(), Lots().end(), [&name](const auto& one) { return one.name == name; });
   if (lot == Lots().end()) return false;
   const Platform::Balance balance = Count(now);
-  const bool is_gift = name == "free";
-  if (is_gift && balance.gift_seconds > 0) return false;
+  const bool is_gift = name.starts_with("free");
+  if (name == "free" && balance.gift_seconds > 0) return false;
+  if (name == "free_tutorial" && lessons >= 2) return false;
   SetPoints(balance.points + lot->energy, now);
   if (is_gift) SetGift(kGiftSeconds, now);
-  if (!name.starts_with("free")) ++purchases_;
+  if (!is_gift) ++purchases_;
   return true;
 }

@@ -28,6 +28,7 @@ namespace {
 //                     the time, when it is not to be the real one
 //   log_reports       0: the log is spared what is told
 //   offline           1: there is no network
+//   heartbeat         how many seconds after a chapter's begin the server fails, for ten seconds
 //   start             0: the game may not begin yet
 //   loading           1: what is sold is still being looked up
 //   news              a message for the player, for example serverversion
@@ -86,17 +87,18 @@ class LocalPlatform : public Platform {
     Tell("asked " + service, what);
     const std::string manner = Manner(service);
     if (manner == "fail") return;
+    if (service == "network") return FindNetwork(std::move(then), 5);
     const bool is_done = manner != "refuse" && Do(service, what);
     InTime([this, service, then = std::move(then), is_done] {
       then(is_done);
       if (is_done && service == "store") Say("energy");
-      if (is_done && service == "network") Say("network");
     });
   }
 
   bool PortRequest(const std::string& kind, const std::string& action,
                    const std::string& parameter) override {
     Tell("request " + kind, action + (parameter.empty() ? "" : " " + parameter));
+    if (kind == "init") PlanHeartbeat();
     const bool is_for_sale = kind == "energy_panel" || kind == "shop" || kind == "tutorial";
     return (!is_for_sale || config_.Is("freetoplay")) && IsGranted("panels");
   }
@@ -109,10 +111,20 @@ class LocalPlatform : public Platform {
   void SendEvent(const std::string& name, const std::string& fields) override { Tell(name, fields); }
   bool IsOnline() const override { return !config_.Is("offline"); }
   bool MayStart() const override { return config_.Number("start", 1) != 0; }
-  bool IsLoaded() const override { return !config_.Is("loading"); }
+  bool IsLoaded() const override { return !config_.Is("loading") && !is_gone_; }
   std::string News() const override {
     const bool is_cut_off = config_.Is("freetoplay") && !IsOnline();  // it can't do without
     return config_.Text("news", is_cut_off ? "netexit" : "");
+  }
+  std::string Text(const std::string& which) const override {
+    if (which != "personaldata") return "";
+    std::string known;
+    if (config_.Is("freetoplay")) known = "energy " + std::to_string(energy_.Count(Now()).points);
+    if (const std::optional<Account> account = accounts_.SignedIn()) {
+      known += (known.empty() ? "" : ", ") + account->name + ", " + account->mail;
+      if (!account->birthday.empty()) known += ", born " + account->birthday;
+    }
+    return known;
   }
   std::string UserId() const override { return config_.Text("user", "UNKNOWN"); }
   void MarketingPlacement(const std::string& placement, const std::string& detail) override {
@@ -135,7 +147,6 @@ class LocalPlatform : public Platform {
 
   // Carry out what was asked for. False when it can't be done.
   bool Do(const std::string& service, const std::string& what) {
-    if (service == "network") return IsOnline();
     if (service == "store") {
       if (!energy_.Buy(what, Now())) return false;
       Save();
@@ -149,6 +160,26 @@ class LocalPlatform : public Platform {
     if (!ReadWholeFile(file_)) return;
     Save();
     std::remove((file_ + ".old").c_str());
+  }
+
+  // It is looked for again every second, for a while.
+  void FindNetwork(std::function<void(bool)> then, int seconds) const {
+    if (!IsOnline() && seconds > 0) {
+      return after_(1, [this, then = std::move(then), seconds] { FindNetwork(then, seconds - 1); });
+    }
+    then(IsOnline());
+    if (IsOnline()) Say("network");
+  }
+
+  void PlanHeartbeat() {
+    is_gone_ = false;
+    const double seconds = config_.Number("heartbeat");
+    if (seconds <= 0) return;
+    after_(seconds, [this] {
+      is_gone_ = true;
+      after_(10, [this] { is_gone_ = false; });
+      Say("heartbeat");
+    });
   }
 
   void Remember() {
@@ -198,6 +229,7 @@ class LocalPlatform : public Platform {
   const Clock after_;
   const std::string file_;
   const bool opens_links_;
+  bool is_gone_ = false;  // the server
   EnergyBank energy_;
   Accounts accounts_;
 };

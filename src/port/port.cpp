@@ -4,6 +4,7 @@
 #include <set>
 #include <utility>
 
+#include "port/notifications.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/achievement_list.h"
@@ -35,6 +36,10 @@ Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
     game.scene.SetTimer("service " + std::to_string(++answers), seconds, std::move(then), "int_window");
   };
   game.app.platform->says = [&game](const std::string& what, const std::string& name) {
+    Platform& platform = *game.app.platform;
+    if (what == "notifications") {
+      return platform.Notify(PlanNotifications(platform.EnergyBalance(), platform.SecondOfDay()));
+    }
     game.messages.Send("Platform_" + what, {{"name", name}});
   };
   dialogs_ = game.messages.Subscribe(

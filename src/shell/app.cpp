@@ -125,6 +125,8 @@ void App::DeleteAllData() {
   for (const std::string& name : profiles.Names()) ProfileDelete(name);
   settings.Set("consent", 0);
   settings.Save();
+  platform->Ask("consent", "forget", [](bool) {});
+  platform->Ask("consent", "0", [](bool) {});
 }
 
 void App::LogBanner() const {

@@ -22,13 +22,16 @@ void ConsentDialog::Init() {
 
 void ConsentDialog::Fill() {
   const bool has_own_text = game_.app.config.Text("platform") == "ios" && game_.port.ios_lang() == "en";
-  game_.scene["txt_dialog_gdpr"].TextId(has_own_text ? "str_gdpr_text_info_ios" : "str_dialog_gdpr");
+  game_.scene["txt_dialog_gdpr"].TextId(has_own_text                        ? "str_gdpr_text_info_ios"
+                                        : game_.app.config.Is("freetoplay") ? "str_dialog_gdpr_freetoplay"
+                                                                            : "str_dialog_gdpr");
   SetObjectsCentered(game_.scene, {"spr_dialog_gdpr_ts_icon", "txt_dialog_gdpr_title"});
 }
 
 void ConsentDialog::Accept() {
   game_.app.settings.Set("consent", 1);
   game_.app.settings.Save();
+  game_.app.platform->Ask("consent", "1", [](bool) {});
   Hide();
   if (const Action then = std::exchange(then_, {})) then();
 }
@@ -58,7 +61,7 @@ void LegalDialog::Open() {
   if (mode_.empty()) mode_ = "policy";
   scene["txt_dialog_privacy_title"].TextId("str_" + mode_ + "_title");
   for (const std::string& line : scene.ChildrenOf(kText)) scene[line].Delete();
-  std::istringstream text(game_.app.strings["str_" + mode_]);
+  std::istringstream text(Paper());
   float y = 0;
   int count = 0;
   for (std::string line; std::getline(text, line);) {
@@ -81,6 +84,13 @@ void LegalDialog::Open() {
   last_y_ = std::min(0.0f, kHeight - (y + kFootMargin));
   scene["obj_dialog_privacy_bar"].Visible(last_y_ < 0);
   ScrollTo(0);
+}
+
+// The service has the newest. Where something is sold, other rules hold.
+std::string LegalDialog::Paper() const {
+  const std::string text = game_.app.platform->Text(mode_);
+  if (!text.empty()) return text;
+  return game_.app.strings["str_" + mode_ + (game_.app.config.Is("freetoplay") ? "_freetoplay" : "")];
 }
 
 void LegalDialog::ScrollTo(float y) {

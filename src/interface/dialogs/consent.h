@@ -27,6 +27,7 @@ class LegalDialog : public Dialog {
  private:
   void Init() override;
   void Open() override;
+  std::string Paper() const;
   void BindDrag(const std::string& surface, const std::string& handle, float pace_of_text);
   void ScrollTo(float y);
 

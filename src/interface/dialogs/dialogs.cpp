@@ -14,7 +14,9 @@ Dialogs::Dialogs(Game& game)
       about(game),
       gdpr(game),
       privacy(game),
-      system(game) {
+      system(game),
+      shop(game),
+      lesson(game) {
   game.port.panels["dialog"] = [this](const std::string&, const std::string& name) { Show(name); };
 }
 

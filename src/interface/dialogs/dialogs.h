@@ -7,6 +7,7 @@
 #include "interface/dialogs/options.h"
 #include "interface/dialogs/play_choice.h"
 #include "interface/dialogs/profile.h"
+#include "interface/dialogs/shop.h"
 #include "interface/dialogs/system_message.h"
 
 // Every dialog of the game.
@@ -28,4 +29,6 @@ struct Dialogs {
   ConsentDialog gdpr;
   LegalDialog privacy;
   SystemMessage system;
+  ShopDialog shop;
+  LessonDialog lesson;
 };

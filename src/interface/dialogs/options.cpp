@@ -54,7 +54,9 @@ void OptionsDialog::Fill() {
   const std::string mode = kGameModes[int(game_.record.GetGameMode())];
   game_.scene["txt_dialog_options_button_gamemode_mode"].TextId("str_dialog_gamemode_" + mode);
   game_.scene["txt_dialog_options_info"].Words(game_.app.strings["window_title"] + " " OSSMERE_VERSION);
-  if (game_.app.config.Is("freetoplay")) SetButton("gamemode", false);
+  const bool has_modes = !game_.app.config.Is("freetoplay");
+  SetButton("gamemode", has_modes);
+  game_.scene["txt_dialog_options_button_gamemode_mode"].Visible(has_modes);
   const bool has_video = !game_.interface.dialog_video.GetDialogVideoActive().empty();
   SetButton("credits", !has_video && game_.modules.contains("rm_credits"));
 }

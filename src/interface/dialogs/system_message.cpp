@@ -10,7 +10,7 @@
 namespace {
 
 constexpr double kGapSeconds = 0.35;
-constexpr int kReconnectSeconds = 5;
+constexpr double kReconnectSeconds = 5;
 constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
 
 }  // namespace
@@ -74,7 +74,12 @@ void SystemMessage::Fill() {
   if (mode_ != "loaddata") return;
   std::string players;
   for (const std::string& name : game_.app.profiles.Names()) players += (players.empty() ? "" : ", ") + name;
-  Ref(text).TextParam(0, players).TextParam(1, game_.app.options.profiles);
+  const std::string known = game_.app.platform->Text("personaldata");  // by the services
+  Ref(text)
+      .TextId(known.empty() ? "str_dialog_system_loaddata" : "str_dialog_system_loaddata_account")
+      .TextParam(0, players)
+      .TextParam(1, game_.app.options.profiles)
+      .TextParam(2, known);
 }
 
 void SystemMessage::Press(Answer Message::*side) {
@@ -124,15 +129,15 @@ void SystemMessage::ReConnect() {
   Close();
   game_.port.TapDownLocker(1);
   game_.port.Request("loading", "show");
-  WaitForNetwork(kReconnectSeconds);
+  const auto give_up = [this] { EndReConnect(false); };
+  game_.scene.SetTimer("tmr_internet_reconnect", kReconnectSeconds, give_up, kAlways);
+  network_ = game_.messages.Subscribe("Platform_network", [this](const auto&) { EndReConnect(true); });
+  game_.app.platform->Ask("network", "reconnect", [](bool) {});
 }
 
-void SystemMessage::WaitForNetwork(int seconds_left) {
-  const bool is_back = game_.app.platform->IsOnline();
-  if (!is_back && seconds_left > 0) {
-    const auto look_again = [this, seconds_left] { WaitForNetwork(seconds_left - 1); };
-    return game_.scene.SetTimer("tmr_internet_reconnect", 1, look_again, kAlways);
-  }
+void SystemMessage::EndReConnect(bool is_back) {
+  game_.scene.StopTimer("tmr_internet_reconnect");
+  network_ = {};
   game_.port.TapDownEnd();
   game_.port.Request("loading", "hide");
   game_.port.Request("dialog", "show", is_back ? "connectrestored" : "serverexit");

@@ -3,6 +3,7 @@
 
 #include "interface/dialogs/dialog.h"
 #include "interface/reveal.h"
+#include "runtime/messages.h"
 
 // What the platform has to tell the player: that the connection is lost, that there is a newer version, what
 // it knows of him. One message at a time; the others wait for their turn.
@@ -37,12 +38,13 @@ class SystemMessage : public Dialog {
   void TryChangeMailAgain();
   void ResumeSaveContent();
   void ReConnect();
-  void WaitForNetwork(int seconds_left);
+  void EndReConnect(bool is_back);
   void ShowWheel(bool on);
   void LoadData();
   void DeleteData();
 
   std::deque<std::string> waiting_;
   bool is_telling_ = false;
-  Reveal wheel_;  // turns while the network is looked for
+  Messages::Subscription network_;  // while it is looked for
+  Reveal wheel_;                    // turns while the network is looked for
 };

@@ -1,6 +1,7 @@
 #include "interface/scene_view.h"
 #include "levels/menu/menu.h"
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -36,6 +37,13 @@ const struct Still {
     {"spr_intro_ce", 22.5, 25.5, true},
 };
 
+// "https://test.ossmere.example" is the server "test".
+std::string ServerKind(const std::string& host) {
+  if (host == "default") return "E_DEV";
+  const std::size_t scheme = host.find("://"), begin = scheme == std::string::npos ? 0 : scheme + 3;
+  return host.substr(begin, host.find('.', begin) - begin);
+}
+
 // What happens before the main menu: the question for consent, once; two logos; a short film. A press takes a
 // logo away, and whoever has a game here already is taken to the menu by it.
 class Intro {
@@ -47,6 +55,7 @@ class Intro {
       is_pressed_ = true;
       script_.GoOn();
     });
+    heartbeat_ = game.messages.Subscribe("Platform_heartbeat", [this](const auto&) { BeginAnew(); });
   }
   Tasks& tasks() { return script_.tasks(); }
 
@@ -69,9 +78,10 @@ class Intro {
         co_return;
       }
     }
-    if (game_.app.config.Is("freetoplay")) {
+    if (game_.app.config.Is("freetoplay") && !is_checked_) {
       co_await Load();
-      if (platform.UserId() == "-1") {
+      is_checked_ = platform.UserId() != "-1";
+      if (!is_checked_) {
         game_.interface.dialogs.common.Ask("connectfail", [this] { game_.rooms.GotoRoom("rm_intro"); });
         co_return;
       }
@@ -89,6 +99,14 @@ class Intro {
 
  private:
   bool HasPlayed() const { return !game_.app.profiles.Current().empty(); }
+
+  // The server has gone: from the main menu, everything starts with the checks again. Whoever is playing is
+  // left in peace.
+  void BeginAnew() {
+    Log("the server doesn't answer any more");
+    is_checked_ = false;
+    if (game_.rooms.GetCurrentRoom() == "rm_menu") game_.rooms.GotoRoom("rm_intro");
+  }
 
   // May the game call the player back one day? The platform asks that once.
   void AskForNotifications() {
@@ -129,12 +147,12 @@ class Intro {
     if (has_sound) game_.story.sound.StopAudio("sfx", kMusicBox, kFadeSeconds);
   }
 
-  // Free-to-play builds ask their shop first.
+  // Free-to-play builds ask their server first.
   Task Load() {
     constexpr double kMessageSeconds = 3;
     game_.port.ReportStep("loader_loading_start", 3);
     SetPicture("loading");
-    game_.scene["txt_intro_info"].TextParam(0, OSSMERE_VERSION).TextParam(1, game_.app.platform->UserId());
+    TellVersions();
     game_.scene.Fade(kLogo, 1, kFadeSeconds);
     for (int message = 1; !game_.app.platform->IsLoaded(); message = message % 3 + 1) {
       game_.scene["txt_intro_loading"].TextId("str_loading_" + std::to_string(message));
@@ -143,6 +161,20 @@ class Intro {
     game_.port.ReportStep("loader_loading_done", 4);
     game_.scene.Fade(kLogo, 0, kFadeSeconds);
     co_await script_.Wait(kFadeSeconds);
+  }
+
+  void TellVersions() {
+    const Config& config = game_.app.config;
+    const std::string host = config.Text("server.host"), kind = ServerKind(host);
+    game_.scene["txt_intro_info"]
+        .TextId(kind.empty() ? "str_intro_info" : "str_intro_info_server")
+        .TextParam(0, OSSMERE_VERSION)
+        .TextParam(1, game_.app.platform->UserId())
+        .TextParam(2, kind);
+    if (game_.app.chapters_begun() > 1 || std::exchange(is_told_, true)) return;  // once in a run
+    Log("[Info] client: " OSSMERE_VERSION " | content: " OSSMERE_VERSION " | host_content: " +
+        config.Text("content.contentHost") + " | server: " + config.Text("server.version") +
+        " | host_server: " + (config.Is("developer") ? host : "") + " | ");
   }
 
   Task PlayFilm() {
@@ -210,7 +242,10 @@ class Intro {
 
   Game& game_;
   RoomScript script_;
+  Messages::Subscription heartbeat_;
   bool is_pressed_ = false;
+  bool is_checked_ = false;  // an online game has reached its server
+  bool is_told_ = false;
 };
 
 }  // namespace

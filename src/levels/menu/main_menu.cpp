@@ -57,7 +57,12 @@ class MainMenu {
             {"menu_but_quit", "right", quit},
             {"menu_but_sequel", "slip", [&dialogs] { dialogs.common.Ask("norating"); }},
             {"menu_but_gear", "", [&dialogs] { dialogs.about.Show(); }},
+            {"menu_but_promovesk", "slip", [this] { game_.port.OpenPage("playmenu"); }, 20, ""},
+            {"menu_but_save50", "slip", [this] { game_.port.OpenPage("save50"); }, 20},
         });
+    const Config& config = game_.app.config;
+    SetAdvertisement("menu_but_promovesk", !config.Text("page_playmenu").empty());
+    SetAdvertisement("menu_but_save50", !config.Text("page_save50").empty() && game_.port.inDevices() != 1);
     game_.modules["rm_menu"].back = quit;
     game_.interface.KeepAtEdge("menu_but_gear", 1, kGearX);
 
@@ -68,6 +73,10 @@ class MainMenu {
     game_.scene["txt_menu_but_sequel"]
         .TextId("str_btn_sneakpeak_like")
         .TextParam(0, game_.app.strings[is_collectors ? "window_title_ce" : "window_title"]);
+  }
+
+  void SetAdvertisement(const std::string& button, bool is_there) {
+    game_.scene[button].Visible(is_there).Active(is_there).Input(is_there);
   }
 
   // The board lights up, also where no pointer hovers; then it leads on.
