@@ -25,7 +25,10 @@ class ModesTest : public GameTest {
   // What nothing of the modes may touch.
   Json Story() {
     Json story = app->record.kx_global;
-    for (const char* own : {"currentprogress", "collect", "screensavers", "achievements"}) story.erase(own);
+    for (const char* own :
+         {"currentprogress", "collect", "screensavers", "achievements", "complete_all_progress"}) {
+      story.erase(own);
+    }
     for (const char* mode : {"exp", "rpl", "scr"}) story["progress"].erase(mode);
     for (const char* type : {"std", "ext"}) {
       for (auto event = story["progress"][type].begin(); event != story["progress"][type].end();) {
@@ -73,6 +76,35 @@ TEST_F(ModesTest, TheExpeditionKnowsWhatEachRoomHides) {
   EXPECT_EQ(finds, 36u);
 }
 
+// The story is over in them: nothing can be taken, used or set going.
+TEST_F(ModesTest, RoomsHoldNothingToDoButFinds) {
+  start = "levelexp";
+  Start();
+  Pass(2);
+  const Chapter mode = game().chapter;
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    for (const auto make : FindChapter(chapter)->rooms) {
+      const story::Room room = make();
+      app->AskFor(VisitTo("rm_" + room.name, mode));
+      Pass(3);
+      ASSERT_EQ(Here(), "levelexp rm_" + room.name);
+      EXPECT_FALSE(game().interface.IsLocked());
+      std::vector<std::string> places{"rm_" + room.name};
+      for (const story::Place& zone : room.zones) {
+        if (game().scene.HasObject("gzz_" + room.name + "_" + zone.name)) places.push_back("zz_" + zone.name);
+      }
+      for (const std::string& place : places) {
+        for (const std::string& object : Pressable(game().scene, place)) {
+          // Notes can be read again, and the pieces of a finished board answer nothing any more.
+          const bool is_left = !std::regex_search(
+              object, std::regex("_collect_|_screensaver_|note|_item_|_color_|^gzz_|_back$"));
+          EXPECT_FALSE(is_left && game().scene[object]->input) << object << " in " << place;
+        }
+      }
+    }
+  }
+}
+
 TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   start = "levelexp";
   Start();
@@ -94,13 +126,31 @@ TEST_F(ModesTest, EverySearchAndGameIsWonTwice) {
   }
 }
 
-TEST_F(ModesTest, WhatIsLeftGoesOnLater) {
+// By the way out, and by the window.
+TEST_F(ModesTest, WhatIsLeftGoesOnWhereItWas) {
   start = "levelrpl";
   Start();
   Pass(2);
   Press("obj_replayroom_button_hos");
+  for (int turns = 0; turns < 4; ++turns) Press("obj_album_next");
   Press("obj_replayroom_button_play");
-  ASSERT_EQ(Here(), "levelrpl ho_homemory1");
-  Press("grm_homemory1_attic1");
-  EXPECT_EQ(Here(), "levelrpl rm_replayroom");
+  ASSERT_EQ(Here(), "levelrpl ho_howater2");
+  const auto found = [this] { return game().progress.EventRecord("win_howater2")["found"].size(); };
+  for (std::size_t finds = 1; finds <= 4; ++finds) {
+    const std::string thing = FindHoScene(game())->CreateHint().at(0);
+    Press(thing);
+    EXPECT_EQ(found(), finds);
+    if (finds % 2) {
+      Press("grm_howater2_townsquare2");
+    } else {
+      app->Close();
+      Start();
+      Pass(2);
+    }
+    ASSERT_EQ(Here(), "levelrpl rm_replayroom");
+    EXPECT_EQ(game().scene["txt_replayroom_name"]->text.id, "pop_howater2");
+    Press("obj_replayroom_button_play");
+    ASSERT_EQ(Here(), "levelrpl ho_howater2");
+    EXPECT_FALSE(game().scene.HasObject(thing));
+  }
 }

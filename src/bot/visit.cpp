@@ -41,7 +41,8 @@ void Visit(App& app) {
   MarkDone(app.game(), wish);
   SkipTurns(app.game());
   app.record.Common(app.game().chapter.type)["currentroom"] = scene;
-  app.AskForChapter(app.game().chapter.name);
+  const Chapter& chapter = app.game().chapter;
+  app.AskFor(chapter.records ? VisitTo(scene, chapter) : chapter);
   app.SwitchIfAsked();
   rest();
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);

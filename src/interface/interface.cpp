@@ -190,8 +190,10 @@ void Interface::InterfaceSetVisible(bool on) {
   }
 }
 
+// Where its player chooses a scene, there are none.
 void Interface::FitHud() {
-  const std::vector<std::string> kept = HudOf(game_.chapter.type);
+  const bool is_choosing = game_.chapter.records && !game_.chapter.IsVisit();
+  const std::vector<std::string> kept = is_choosing ? std::vector<std::string>() : HudOf(game_.chapter.type);
   for (const std::string& widget : HudOf("std")) {
     const bool is_kept = std::find(kept.begin(), kept.end(), widget) != kept.end();
     if (!is_kept && game_.scene.HasObject(widget)) game_.scene[widget].Detach();

@@ -110,7 +110,7 @@ Task Pieces::PickUp(std::string object, std::string event) {
   Scene& scene = game_.scene;
   Kind& kind = KindOf(event);
   game_.record.Events(TypeOf(event))[event]["done"] = 1;
-  if (&kind == &kinds_[1] && game_.chapter.type == "exp") game_.record.Events("exp")[event]["done"] = 1;
+  if (game_.chapter.type == "exp") game_.record.Events("exp")[event]["done"] = 1;
 
   game_.Lock(true);
   scene[object].Input(false).AttachKeepingPlace(Interface::int_top);

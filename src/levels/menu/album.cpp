@@ -52,7 +52,6 @@ void AddAlbum(Game& game, const Album& album) {
   Module& module = game.modules[room];
   module.pre_open += [&game, opened = "opn_" + album.name, refresh = album.refresh] {
     if (!game.progress.IsEventDone(opened)) game.progress.SetEventDone(opened);
-    game.interface.HideHud();
     refresh();
   };
   module.open += [&game, ambience] {

@@ -88,7 +88,7 @@ void Play(Game& game) {
 void AddReplay(Game& game) {
   const auto play = [&game] { Play(game); };
   AddAlbum(game, {.name = "replayroom",
-                  .buttons = {{"obj_replayroom_button_play", "play", play, 30},
+                  .buttons = {{"obj_replayroom_button_play", "", play, 30},
                               {"obj_replayroom_button_screen", "", play},
                               {"obj_replayroom_button_mgs", "", [&game] { SwitchType(game, "mg"); }},
                               {"obj_replayroom_button_hos", "", [&game] { SwitchType(game, "ho"); }}},
