@@ -222,7 +222,7 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
       {false, false, "archive", "unlockreplay"},
       {false, false, "expedition", "unlockexpedition"},
       {true, false, "expedition", "unlockexpedition"},
-      {true, true, "expedition", "nomode"},
+      {true, true, "secretroom", "nomode"},
       {true, true, "music", "nogallery"},
   };
   for (const auto& test : cases) {
@@ -238,6 +238,23 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
   }
   PressKey(27);
   EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, DiariesOfTheModesLeadThereAndBack) {
+  BeginInMenu();
+  game().record.kx_global["secretunlock"] = true;  // it has been told
+  for (const auto& [button, room] :
+       {std::pair{"expedition", "rm_expeditionroom"}, {"archive", "rm_replayroom"}}) {
+    game().record.Common("ext")["gamewin"] = true;
+    game().rooms.GotoRoom("rm_extra");
+    Step(1.6);
+    Press("obj_extra_button_" + std::string(button));
+    Step(1.6);
+    EXPECT_EQ(Room(), room);
+    Press("obj_album_exit");
+    Step(1.6);
+    EXPECT_EQ(Room(), "rm_menu");
+  }
 }
 
 TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {

@@ -29,8 +29,8 @@ struct Chapter {
   // What a mode after the story keeps records of. Whatever else a visit asks for reads as done.
   story::Names (*records)() = nullptr;
 
-  bool IsVisit() const { return !home.empty(); }
-  const std::string& Home() const { return IsVisit() ? home : name; }
+  bool IsVisit() const { return !places.empty(); }
+  const std::string& Home() const { return home.empty() ? name : home; }
 };
 
 // A visit of one scene, "mg_mgfan2", from the mode that keeps the records.

@@ -61,7 +61,7 @@ ProgressRow Stage::MakeRow(const std::string& event) {
 // What the player comes to, and what he wins.
 ProgressRow Stage::SceneRow(const std::string& event) {
   const std::string scene = GetObjectName(event);
-  if (event == "beg_" + game_.chapter.Home()) return {event, game_.chapter.start_room, {}};
+  if (event.starts_with("beg_")) return {event, game_.chapter.start_room, {}};
   if (event.starts_with("opn_")) {
     const bool is_start = "rm_" + scene == game_.chapter.start_room;
     const Names ways = is_start ? Names{} : BeginningsOf(scene);
