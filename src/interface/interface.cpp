@@ -4,6 +4,7 @@
 
 #include "interface/cursors.h"
 #include "interface/notch.h"
+#include "interface/strategy_guide.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -101,6 +102,7 @@ Interface::Interface(Game& game)
   blackbartext.Init(1500);
   window_stack.Init();
   pause.Init();
+  AddStrategyGuide(game);
   FitToNotch(game);
 }
 

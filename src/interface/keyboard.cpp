@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "interface/strategy_guide.h"
 #include "runtime/json.h"
 #include "shell/game.h"
 
@@ -35,7 +36,7 @@ void Keyboard::Press(int key) {
 void Keyboard::Back() {
   Interface& interface = game_.interface;
   Scene& scene = game_.scene;
-  if (interface.window_stack.Back()) return;
+  if (interface.window_stack.Back() || CloseStrategyGuide(game_)) return;
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.HasJustClosed()) return;

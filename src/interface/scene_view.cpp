@@ -4,15 +4,18 @@
 #include <filesystem>
 
 #include "interface/cursors.h"
+#include "interface/frame_grid.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/room_look.h"
 
 namespace {
 
 constexpr const char* kWindow = "wnd_view";
 constexpr Point kLarge{640, 360};
+constexpr float kFrame = 47;
 
 // An object as a picture of itself: it keeps still and takes no presses.
 Ref Copy(const Object& from, Scene& to, const std::string& parent) {
@@ -29,6 +32,8 @@ Ref Copy(const Object& from, Scene& to, const std::string& parent) {
   copy.Get()->picture = from.picture;
   copy.Get()->size = from.size;
   copy.Get()->text = from.text;
+  copy.Get()->play = from.play;
+  copy.Get()->play.playing = false;
   return copy;
 }
 
@@ -39,43 +44,64 @@ void CopyAll(const Object& from, Scene& to, const std::string& parent) {
   }
 }
 
+// The scene as it is when all that is done. Searches and puzzles are shown as their files have them.
+void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file) {
+  LoadSceneFile(shelf, app.pictures, file);
+  const std::size_t slash = view.scene.find('/');
+  const Chapter* const chapter = FindChapter(view.scene.substr(0, slash));
+  if (!chapter) return;
+  for (const auto make : chapter->rooms) {
+    const story::Room room = make();
+    if ("rm_" + room.name == view.scene.substr(slash + 1)) story::SetLook(shelf, room, view.done);
+  }
+}
+
 }  // namespace
 
-bool ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view, Point size) {
+std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
+                              Point size) {
   const std::string window = object + "_view", name = view.scene.substr(view.scene.find('/') + 1);
   const std::string folder = "levels/" + view.scene + "/", own = folder + "miniback";
   const std::string file = app.assets + "/" + folder + GetObjectName(name) + ".xml";
   if (scene.HasObject(window)) scene[window].Delete();
-  if (!std::filesystem::exists(file)) return false;
-  if (view.objects.empty() && app.pictures.HasPng(own)) {
+  if (!std::filesystem::exists(file)) return {};
+  const bool is_bare = view.objects.empty() && view.zone.empty();
+  if (is_bare && app.pictures.HasPng(own)) {
     scene.Make(window, Kind::Plain, object).Picture(own).Size(size).Input(false);
-    return true;
+    return size;
   }
 
   Scene shelf;
-  LoadSceneFile(shelf, app.pictures, file);
-  shelf[name].Attach("root");
-  const float scale = std::max(size.x / kWidestLayout, size.y / kDesignSize.y);
+  Load(app, shelf, view, file);
+  const std::string shown = view.zone.empty() ? name : view.zone;
+  const Object* const place = shelf[shown].Attach("root").Get();
+  if (!place) return {};
+  Point centre = kDesignCentre;
+  float scale = std::max(size.x / kWidestLayout, size.y / kDesignSize.y);
+  if (!view.zone.empty()) {
+    centre = {};
+    scale = std::min(size.x / place->size.x, size.y / place->size.y);
+    size = place->size * scale;
+  }
+  const Point half = size * (0.5f / scale);
   scene.Make(window, Kind::Plain, object)
-      .Position(kDesignCentre * -scale)
+      .Position(centre * -scale)
       .Scale(scale)
-      .Clip(Rect{kDesignCentre.x - size.x / scale / 2, kDesignCentre.y - size.y / scale / 2, size.x / scale,
-                 size.y / scale})
+      .Clip(Rect{centre.x - half.x, centre.y - half.y, 2 * half.x, 2 * half.y})
       .Input(false);
 
-  if (std::count(view.objects.begin(), view.objects.end(), name)) {
-    CopyAll(*shelf.Find(name), scene, window);
-    return true;
+  if (!view.zone.empty() || std::count(view.objects.begin(), view.objects.end(), name)) {
+    CopyAll(*place, scene, window);
+    return size;
   }
-  const Object* backdrop = shelf.Find(name);
-  // In a search or a puzzle it is an object of its own, behind all others.
-  if (backdrop->picture.empty() && !backdrop->children.empty()) backdrop = backdrop->children.front();
-  Copy(*backdrop, scene, window);
-  for (const std::string& shown : view.objects) {
-    shelf[shown].AttachKeepingPlace("root").Opacity(1);
-    CopyAll(*shelf.Find(shown), scene, window);
+  // In a search or a puzzle the backdrop is an object of its own, behind all others.
+  const bool is_own = place->picture.empty() && !place->children.empty();
+  Copy(is_own ? *place->children.front() : *place, scene, window);
+  for (const std::string& wanted : view.objects) {
+    shelf[wanted].AttachKeepingPlace("root").Opacity(1);
+    CopyAll(*shelf.Find(wanted), scene, window);
   }
-  return true;
+  return size;
 }
 
 void ShowLarge(Game& game, const std::string& from, const SceneView& view) {
@@ -89,7 +115,11 @@ void ShowLarge(Game& game, const std::string& from, const SceneView& view) {
     scene[kWindow].OnPress(close).OnHover([&scene] { scene.SetCursor(CURSOR_DOWN); },
                                           [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
   }
-  ShowView(game.app, scene, "spr_view", view, kLarge);
+  const Point size = ShowView(game.app, scene, "spr_view", view, kLarge).value_or(kLarge);
+  constexpr float kCorner = 40;
+  FrameGridSet(
+      scene, "view",
+      {.grid_w = size.x + kFrame, .grid_h = size.y + kFrame, .corner_w = kCorner, .corner_h = kCorner});
   game.story.sound.PlayAudio("sfx", "audio/aud_paper");
   game.interface.window_stack.Show(kWindow, {close, close}, scene.ToLayout(*scene.Find(from)));
 }

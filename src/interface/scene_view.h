@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,11 +13,15 @@ class Scene;
 struct SceneView {
   std::string scene;                 // its folder: "level2/rm_townsquare2"
   std::vector<std::string> objects;  // what stands before the backdrop; the scene's own name means everything
+  std::string zone;                  // this close-up of it instead, with everything: "zz_cart2"
+  std::vector<std::string> done;     // the events that have left their traces there, in their order
 };
 
-// Let an object show it, filling a window of that size around the object's place. A backdrop alone can be
-// painted for it, as `miniback` in the scene's folder. False: there is no such scene.
-bool ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view, Point size);
+// Let an object show it, in a window of that size around the object's place. A scene fills it; a close-up has
+// a shape of its own, and no more is taken up than that. Answers how much. A backdrop alone can be painted
+// for it, as `miniback` in the scene's folder. Nothing: there is no such scene.
+std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
+                              Point size);
 
 // A picture comes near: it grows out of an object's place to the middle of the screen. A press or the back
 // key sends it back there.

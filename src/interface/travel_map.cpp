@@ -12,6 +12,7 @@
 #include "shell/game.h"
 #include "shell/menu_ways.h"
 #include "shell/names.h"
+#include "story/diary.h"
 
 namespace {
 
@@ -159,7 +160,8 @@ void TravelMap::Refresh() {
     scene[kMarks + place].Picture("interface/spr_map_legend_" + mark).Visible(is_locked || tells_tasks);
   }
   for (const auto& gallery : kGalleries) {
-    const bool is_there = game_.modules.contains("rm_" + gallery.name);
+    const bool is_there = game_.modules.contains("rm_" + gallery.name) &&
+                          (gallery.name != "diary" || !FoundPages(game_).empty());
     scene["btn_map_button_" + gallery.name].Visible(is_there).Input(is_there);
   }
 

@@ -128,6 +128,7 @@ bool Record::IsSound(const Json& record) {
   Record model;
   model.ProfileInit("", "");
   model.kx_global["task_current"] = "";
+  model.kx_global["strategy_guide_page"] = 0;
   for (const std::string& type : kProgressTypes) model.Common(type)["currentroom"] = "";
   if (!IsLike(record, model.kx_global) || !record.contains("progress")) return false;
   for (const Json& events : record["progress"]) {

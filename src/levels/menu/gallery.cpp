@@ -22,10 +22,11 @@ void AddGallery(Game& game, const Gallery& gallery) {
     game.interface.InterfaceSetVisible(false);
     refresh();
   };
-  module.open += [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music] {
+  module.open += [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music,
+                  is_silent = gallery.is_silent] {
     game.Lock(false);
     if (!keeps_music) game.story.sound.StopAllMus();
-    game.story.sound.ChangeEnv(ambience);
+    is_silent ? game.story.sound.StopAllEnv() : game.story.sound.ChangeEnv(ambience);
   };
   module.close += [&game] { game.interface.InterfaceSetVisible(true); };
 }

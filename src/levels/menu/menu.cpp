@@ -5,6 +5,7 @@
 
 void AddSharedRooms(Game& game) {
   AddCredits(game);
+  if (game.chapter.type == "std") AddDiary(game);
   if (!game.app.config.Is("collectors")) return;
   AddCollectibles(game);
   AddAchievements(game);

@@ -21,6 +21,7 @@ void AddCredits(Game& game);
 void AddCollectibles(Game& game);
 void AddAchievements(Game& game);
 void AddScreensavers(Game& game);
+void AddDiary(Game& game);
 
 // --- front_room.cpp: what these rooms have in common.
 
@@ -66,6 +67,7 @@ struct Gallery {
   Action refresh;                   // still in the dark: what has come since the last visit?
   std::function<bool()> may_leave;  // empty: at any time
   bool keeps_music = false;
+  bool is_silent = false;  // it has no sounds of its own
 };
 // The room's own file has been read by then.
 void AddGallery(Game& game, const Gallery& gallery);

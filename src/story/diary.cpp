@@ -1,0 +1,69 @@
+#include "story/diary.h"
+
+#include <algorithm>
+
+#include "runtime/json.h"
+#include "shell/game.h"
+
+namespace {
+
+// What brings each page, along the way of the story. The last one is read before the others are complete.
+const struct {
+  const char* event;
+  int page;
+} kFinds[] = {{"opn_street1", 1},     {"opn_theaterhall1", 2},     {"opn_museum1", 3},
+              {"opn_featshall1", 4},  {"clk_diary1", kDiaryPages}, {"opn_livingroom2", 5},
+              {"opn_trophyroom2", 6}, {"opn_townsquare2", 7},      {"opn_performanceplace2", 8},
+              {"opn_hinterland2", 9}, {"opn_workshop2", 10},       {"opn_hut3", 11},
+              {"opn_basement3", 12},  {"opn_workshop3", 13},       {"opn_privateplot3", 14},
+              {"opn_barn3", 15},      {"opn_dressingroom3", 16}};
+
+// The diary on the map button opens, a page flies in, and it glows.
+void ShowNewPage(Game& game) {
+  constexpr const char* kLetter = "vid_int_button_map_diary_letter";
+  constexpr Curve linear = Curve::Linear;
+  Scene& scene = game.scene;
+  const auto diary = [](const char* part) { return "spr_int_button_map_diary_" + std::string(part); };
+  const float open = scene[diary("opened")]->opacity, closed = scene[diary("closed")]->opacity;
+  scene.Animate(diary("opened"), Property::Opacity,
+                {{0, linear, open}, {0.3, linear, open}, {0.6, linear, 1}});
+  scene.Animate(diary("closed"), Property::Opacity,
+                {{0, linear, closed}, {0.5, linear, closed}, {0.7, linear, 0}});
+  scene.Animate(diary("focus"), Property::Opacity, {{0, linear, open}, {1, linear, open}, {2, linear, 1}});
+  scene[kLetter].Opacity(1);
+  scene.Play(kLetter, [&scene] { scene[kLetter].Opacity(0); });
+}
+
+void AddPageDiary(Game& game, int page) {
+  const std::vector<int> found = FoundPages(game);
+  if (std::count(found.begin(), found.end(), page)) return;
+  Json& diary = game.record.Common(game.chapter.type)["diary"];
+  const std::size_t last = found.size() + 1;
+  diary["last_page"] = last;
+  diary["current"] = (last + 1) / 2;
+  diary["pages"][last - 1] = page;
+  diary["show"] = true;
+  if (!game.IsLoading()) ShowNewPage(game);
+}
+
+}  // namespace
+
+// The record may know more than this chapter does, and may be older than the diary.
+void AddDiaryPages(Game& game) {
+  const auto add = [&game] {
+    const Json& events = game.record.Events(game.chapter.type);
+    for (const auto& [event, page] : kFinds) {
+      const auto known = events.find(event);
+      if (known != events.end() && known->value("done", 0) != 0) AddPageDiary(game, page);
+    }
+  };
+  for (const auto& find : kFinds) game.events.AddSubscriber(find.event, add);
+}
+
+std::vector<int> FoundPages(const Game& game) {
+  if (game.chapter.type != "std") return {};
+  const Json& diary = game.record.Common("std")["diary"];
+  const int last = std::clamp(diary.value("last_page", 0), 0, kDiaryPages);
+  const std::vector<int> pages = diary["pages"];
+  return {pages.begin(), pages.begin() + std::min(last, int(pages.size()))};
+}
