@@ -19,6 +19,8 @@ class TravelMapTest : public SmallGameTest {
     for (const ProgressRow& row : game().progress_names) {
       game().record.Events("std")[row.event] = {{"done", 0}, {"start", 0}};
     }
+    Json& diary = game().record.Common("std")["diary"];
+    diary["pages"][0] = diary["last_page"] = 1;
     GoTo("rm_street1");
     GoTo("rm_museum1");
   }

@@ -6,6 +6,7 @@
 
 namespace {
 
+constexpr const char* kGuide = "Event_ButtonGuide_Click";
 constexpr const char* kOpenDoor = "audio/aud_click_menu_opendoor";
 constexpr double kPressSeconds = 0.5;  // in which a press is seen before it takes effect
 constexpr float kGearX = 976;
@@ -59,12 +60,16 @@ class MainMenu {
             {"menu_but_gear", "", [&dialogs] { dialogs.about.Show(); }},
             {"menu_but_promovesk", "slip", [this] { game_.port.OpenPage("playmenu"); }, 20, ""},
             {"menu_but_save50", "slip", [this] { game_.port.OpenPage("save50"); }, 20},
+            {"menu_but_guide", "", [this] { game_.messages.Send(kGuide); }, 23, ""},
         });
     const Config& config = game_.app.config;
     SetAdvertisement("menu_but_promovesk", !config.Text("page_playmenu").empty());
     SetAdvertisement("menu_but_save50", !config.Text("page_save50").empty() && game_.port.inDevices() != 1);
     game_.modules["rm_menu"].back = quit;
     game_.interface.KeepAtEdge("menu_but_gear", 1, kGearX);
+    game_.interface.KeepAtEdge("menu_but_guide", 1, kGearX);
+    const bool has_guide = game_.messages.HasHandler(kGuide);
+    game_.scene["menu_but_guide"].Visible(has_guide).Input(has_guide);
 
     const bool is_collectors = game_.app.config.Is("collectors");
     for (const char* object : {"menu_buttons_ce", "spr_menu_logo_ce"}) {
