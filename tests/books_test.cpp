@@ -156,7 +156,7 @@ TEST_F(BooksTest, TheDiaryIsReadFromTheMap) {
   EXPECT_TRUE(is_open(3)) << "it opens at the newest page";
   EXPECT_FALSE(game().scene["btn_diary_right"]->input);
   Press("btn_diary_left");
-  Press("btn_diary_left");  // it turns already
+  EXPECT_FALSE(FindPoint("btn_diary_left")) << "it turns already";
   Run(1);
   EXPECT_TRUE(is_open(1) && is_open(2) && !is_open(3));
   EXPECT_FALSE(game().scene["btn_diary_left"]->input);

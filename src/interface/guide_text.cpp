@@ -31,9 +31,11 @@ SceneView PlaceOf(const Chapter& chapter, const std::string& event) {
       if (IsAt(zone, event)) return {.scene = folder, .zone = "zz_" + zone.name};
     }
   }
-  if (!event.starts_with("win_")) return {};
-  const std::string name = GetObjectName(event);
-  return {chapter.name + (name.starts_with("mg") ? "/mg_" : "/ho_") + name};
+  for (const std::string kind : {"ho", "mg"}) {
+    const std::string scene = kind + "_" + GetObjectName(event);
+    if (event.starts_with("win_" + kind)) return {chapter.name + "/" + scene};
+  }
+  return {};
 }
 
 }  // namespace

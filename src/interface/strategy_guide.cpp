@@ -202,7 +202,8 @@ void StrategyGuide::MakePictures(const std::string& sheet, const std::vector<Sce
     scene_.Make(holder + "_focus", Kind::Plain, holder).Picture("interface/spr_book_photo_focus").Opacity(0);
     scene_.Make(holder + "_mount", Kind::Plain, holder).Picture("interface/spr_book_photo");
     scene_.Make(picture, Kind::Plain, holder);
-    const Point room{width, places[i].zone.empty() ? std::min(height, width / kShape) : height};
+    const float broad = std::min(width, height * kShape);  // rooms are, close-ups have shapes of their own
+    const Point room = places[i].zone.empty() ? Point{broad, broad / kShape} : Point{width, height};
     const Point size = ShowView(game_.app, scene_, picture, places[i], room).value_or(Point{});
     const Point mount = size + Point{10, 10};
     for (const char* part : {"_focus", "_mount"}) {
