@@ -381,6 +381,7 @@ TEST_F(HintsTest, ThePinKeepsTheBagOpen) {
 }
 
 TEST_F(HintsTest, AButtonThatNobodyAnswersIsNotThere) {
+  game().scene["int_strategy_guide"].Get()->data.reset();  // the book would answer
   Messages::Subscription answer;
   for (const bool is_answered : {false, true}) {
     if (is_answered) answer = game().messages.Subscribe("Event_ButtonGuide_Click", [](const auto&) {});
@@ -392,6 +393,8 @@ TEST_F(HintsTest, AButtonThatNobodyAnswersIsNotThere) {
 
 // A conversation sends the widgets away and brings back those that were there.
 TEST_F(HintsTest, WidgetsGoAndComeBack) {
+  game().scene["int_strategy_guide"].Get()->data.reset();
+  game().interface.hud_buttons.ShowAnswered();
   const auto takes_presses = [this](const std::string& button) {
     const std::string name = "obj_int_button_" + button;
     const Object* const target = game().scene.PressTarget(game().scene.ToLayout(*game().scene.Find(name)));

@@ -13,7 +13,7 @@ const struct HudButton {
   int direction;  // the edge of the screen that it keeps to
 } kButtons[] = {{"menu", "Event_ButtonMenu_Click", 12, 1},
                 {"map", "Event_ButtonMap_Click", 13, -1},
-                {"guide", "Event_ButtonGuide_Click", 8, -1},
+                {"guide", "Event_ButtonGuide_Click", 8, 1},
                 {"lock", "Event_ButtonLock_Click", 0, 0},
                 {"reset", "Event_ButtonReset_Click", 0, 0}};
 
