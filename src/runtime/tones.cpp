@@ -108,7 +108,8 @@ const Made kMade[] = {
     {"_scissors4_ _scissors1_ _scissors_ scissors1_anim cutters4",
      kPlain,
      {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
-    {"eleanorsmap4 instruction4 branch4 _leaves_ _list_ notebook paper clue _hint_txt_ _openmap_ _closemap_ _map_ parchment "
+    {"eleanorsmap4 instruction4 branch4 _leaves_ _list_ notebook paper clue _hint_txt_ _openmap_ _closemap_ "
+     "_map_ parchment "
      "picturepart sticker _card1_ "
      "_pass1_ _code1_ sugar insects _letter_ envelope4 _poster4_ address4 petals4 herbs4 "
      "_book2_ spellbook photograph ticket2_ forestmap2 scroll2 bouquet3 thorns",
