@@ -141,6 +141,12 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
       {"rm_extra", [this] { Press("obj_extra_button_menu"); }},
       {"rm_extra", [this] { Press("obj_extra_button_collectibles"); }},
       {"rm_extra", [this] { Press("obj_extra_button_achievments"); }},
+      {"rm_extra",
+       [this] {
+         Press("obj_extra_button_music");
+         Press("obj_extra_music_track_3");
+         PressKey(27);
+       }},
       {"rm_collectibles", [this] { Press("obj_collectibles_btn_exit"); }},
       {"rm_extra", [this] { Press("obj_extra_button_screensavers"); }},
       {"rm_screensavers", [this] { Press("obj_screensavers_btn_exit"); }},
@@ -217,13 +223,9 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
     const char* button;
     const char* told;
   } cases[] = {
-      {false, false, "playextra", "unlockextra"},
-      {false, false, "secretroom", "unlocksecret"},
-      {false, false, "archive", "unlockreplay"},
-      {false, false, "expedition", "unlockexpedition"},
-      {true, false, "expedition", "unlockexpedition"},
-      {true, true, "secretroom", "nomode"},
-      {true, true, "music", "nogallery"},
+      {false, false, "playextra", "unlockextra"},      {false, false, "secretroom", "unlocksecret"},
+      {false, false, "archive", "unlockreplay"},       {false, false, "expedition", "unlockexpedition"},
+      {true, false, "expedition", "unlockexpedition"}, {true, true, "secretroom", "nomode"},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.button);
@@ -299,6 +301,113 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   EXPECT_EQ(game().scene["txt_achievements_window"]->text.id, "str_achievements_description_mg_one_min");
   PressKey(27);
   EXPECT_EQ(Room(), "rm_extra") << "one gallery never leads back to another";
+}
+
+TEST_F(MenuTest, TheRecordPlayerPlaysOnePieceAtATime) {
+  BeginInMenu();
+  auto made = std::make_unique<LoopingAudio>();
+  const LoopingAudio& audio = *made;
+  const std::unique_ptr<Audio> before = std::exchange(app->audio, std::move(made));  // has the volumes
+  const std::string room = "audio/aud_rm_extra_env";
+  const auto music = [](const std::string& name) {
+    return "levels/menu/rm_extra/content/aud_" + name + "_mus";
+  };
+  Press("menu_but_extra");
+  Press("obj_extra_button_music");
+  const struct {
+    const char* button;
+    std::multiset<std::string> heard;
+  } steps[] = {
+      {"obj_extra_button_prev_track", {}},  // from the first to the last
+      {"obj_extra_button_play_track", {music("fight_against_evil")}},
+      {"obj_extra_button_next_track", {music("main_theme")}},
+      {"obj_extra_music_track_4", {music("detective_calm")}},
+      {"obj_extra_music_track_4", {}},
+      {"obj_extra_music_track_3", {music("mystical")}},
+      {"obj_extra_music_button_close", {room}},
+  };
+  for (const auto& step : steps) {
+    Press(step.button);
+    EXPECT_EQ(audio.loops, step.heard) << step.button;
+  }
+
+  Press("obj_extra_button_music");
+  for (int i = 0; i < 12; ++i) Press("obj_extra_button_volume_down");
+  EXPECT_NEAR(app->settings.Get("mus"), 0, 1e-9);
+  Press("obj_extra_button_volume_up");
+  EXPECT_NEAR(app->settings.Get("mus"), 0.1, 1e-9);
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_extra") << "the record player closes first";
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, WallpapersAreLookedAtAndTakenHome) {
+  BeginInMenu();
+  Press("menu_but_extra");
+  Press("obj_extra_button_wallpapers");
+  const std::string left = "spr_extra_button_wallpaper_arrow_left",
+                    right = "spr_extra_button_wallpaper_arrow_right";
+  EXPECT_FALSE(game().scene[left]->input);
+  for (int page = 1; page < 5; ++page) Press(right);
+  EXPECT_FALSE(game().scene[right]->input) << "the last hangs there";
+  Press("obj_extra_wallpaper_page_5");
+  EXPECT_FALSE(game().interface.window_stack.IsEmpty()) << "it has come near";
+  PressKey(27);
+
+  setenv("XDG_DOCUMENTS_DIR", (folder.path() + "/documents").c_str(), 1);
+  Press("obj_extra_button_setwallpaper");
+  Press("dialog_common_button_left");
+  EXPECT_EQ(Told(), "str_dialog_common_copied");
+  EXPECT_TRUE(std::filesystem::exists(folder.path() + "/documents/Ossmere - The Eleanor.png"));
+  PressKey(27);
+  PressKey(27);
+  Press("obj_extra_button_wallpapers");
+}
+
+TEST_F(MenuTest, PicturesInTheGuestBookComeNearAndGoRound) {
+  BeginInMenu();
+  Press("menu_but_sequel");
+  EXPECT_EQ(Room(), "rm_sequel");
+  const auto near = [this] {
+    std::string list;
+    for (const std::string number : {"1", "2", "3"}) {
+      if (game().scene["spr_sequel_screen_" + number]->scale.x == 1) list += number;
+    }
+    return list;
+  };
+  const std::pair<const char*, const char*> steps[] = {{"spr_sequel_screen_3", "3"},
+                                                       {"obj_sequel_btn_next", "1"},
+                                                       {"obj_sequel_btn_previous", "3"},
+                                                       {"obj_sequel_btn_previous", "2"},
+                                                       {"spr_sequel_screen_2", ""}};
+  for (const auto& [pressed, shown] : steps) {
+    Press(pressed);
+    EXPECT_EQ(near(), shown) << pressed;
+  }
+  Press("spr_sequel_screen_1");
+  PressKey(27);
+  EXPECT_EQ(near(), "");
+  EXPECT_EQ(game().scene["spr_sequel_screen_1"]->position.y, 640);
+
+  Press("obj_sequel_btn_rate");
+  EXPECT_EQ(Told(), "str_dialog_common_norating");
+  PressKey(27);
+  EXPECT_EQ(Room(), "rm_menu");
+}
+
+TEST_F(MenuTest, OtherGamesHangThereOnceTheyHaveAPage) {
+  settings["moregames_7_win_ce"] = "https://example.org/7";
+  settings["moregames_8_mac_ce"] = "https://example.org/8";
+  BeginInMenu();
+  Press("menu_but_moregames");
+  EXPECT_EQ(Room(), "rm_moregames");
+  EXPECT_TRUE(game().scene.HasObject("btn_moregames_buttons_vk7"));
+  EXPECT_FALSE(game().scene.HasObject("btn_moregames_buttons_vk8")) << "it is for Macs only";
+  Press("btn_moregames_buttons_vk7");
+  EXPECT_EQ(Room(), "rm_moregames");
+  Press("btn_moregames_buttons_exit");
+  EXPECT_EQ(Room(), "rm_menu");
 }
 
 TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {

@@ -110,19 +110,22 @@ TEST_F(SoundTest, AmbientMusicComesBackAfterAPieceOfItsOwn) {
   EXPECT_EQ(Track(), 0);
 }
 
-TEST_F(SoundTest, LockedTracksStayOut) {
-  sound().LockMusEnv({1, 2, 3, 4, 5, 6, 7, 1});
-  sound().UnLockMusEnv({1});
+TEST_F(SoundTest, AChaptersOwnTracksTakeTurnsButForThoseThatAreLocked) {
+  sound().PlayMusEnv();
   for (int i = 0; i < 20; ++i) {
+    const int last = Track();
     sound().PlayMusEnv();
-    ASSERT_EQ(Track(), 8);
+    ASSERT_EQ(Track(), 3 - last);
   }
-  sound().LockMusEnv({8});
+  sound().LockMusEnv({1, 2, 1});
+  sound().UnLockMusEnv({1});
   sound().PlayMusEnv();
   EXPECT_EQ(Track(), 0) << "nothing is left to play";
-  sound().UnLockMusEnv({4});
+  sound().UnLockMusEnv({1});
   Run(150.1);
-  EXPECT_EQ(Track(), 4);
+  EXPECT_EQ(Track(), 1);
+  sound().PlayMusEnv();
+  EXPECT_EQ(Track(), 1) << "the same again rather than none";
 }
 
 TEST_F(SoundTest, TheVoiceStandsOut) {

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* kWindow = "wnd_view";
-constexpr Point kLarge{640, 360};
+constexpr Point kLarge{896, 504};
 constexpr float kFrame = 47;
 
 // An object as a picture of itself: it keeps still and takes no presses.

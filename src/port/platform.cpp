@@ -19,8 +19,9 @@ namespace {
 //   services          refuse: every answer is no; fail: there are no answers
 //   services_seconds  how late the answers come
 //   services_energy, services_store, services_panels, services_links and so on
-//                     the same as `services`, for one of them; "grant" where the others are in trouble, and
-//                     energy that costs nothing; "cancel" for an account that the player won't sign in to
+//                     the same as `services`, for one of them; "grant" where the others are in trouble, for
+//                     energy that costs nothing, and for a screensaver; "cancel" for an account that the
+//                     player won't sign in to
 //   energy_tutorial   how many lessons about energy were learned
 //   energy_points, energy_gift
 //                     the balance, of 50, and the seconds until the next gift
@@ -147,6 +148,7 @@ class LocalPlatform : public Platform {
 
   // Carry out what was asked for. False when it can't be done.
   bool Do(const std::string& service, const std::string& what) {
+    if (service == "screensaver") return Manner(service) == "grant";  // there is nothing that would show it
     if (service == "store") {
       if (!energy_.Buy(what, Now())) return false;
       Save();

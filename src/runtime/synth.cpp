@@ -20,7 +20,7 @@ void AddNote(Samples& samples, double start, double seconds, double pitch, doubl
 }
 
 void AddNote(Samples& samples, const Instrument& instrument, double start, double seconds, double pitch,
-             double loudness) {
+             double loudness, double side) {
   const std::size_t first = std::size_t(start * kSampleRate), count = std::size_t(seconds * kSampleRate);
   samples.resize(std::max(samples.size(), (first + count) * 2));
   std::vector<double> wave(count);
@@ -42,10 +42,9 @@ void AddNote(Samples& samples, const Instrument& instrument, double start, doubl
   for (std::size_t i = 0; i < count; ++i) {
     const double swell = std::min(1.0, std::min(double(i) * rise, double(count - i) * fall));
     const double value = wave[i] * swell * loudness * 32767;
-    for (std::size_t side = 0; side < 2; ++side) {
-      std::int16_t& sample = samples[(first + i) * 2 + side];
-      sample = Clamped(sample + value);
-    }
+    std::int16_t &left = samples[(first + i) * 2], &right = samples[(first + i) * 2 + 1];
+    left = Clamped(left + value * std::min(1.0, 1 - side));
+    right = Clamped(right + value * std::min(1.0, 1 + side));
   }
 }
 
@@ -113,4 +112,20 @@ void Close(Samples& samples, double seconds) {
     samples[i - length] = std::int16_t(std::clamp(samples[i - length] + samples[i], -32768, 32767));
   }
   samples.resize(length);
+}
+
+void Level(Samples& samples, double loudness) {
+  constexpr double kMost = 0.9 * 32767;
+  constexpr double kLow = 2 * M_PI * 400 / kSampleRate;  // what is deeper fills the samples more than the ear
+  double power = 0, peak = 1;
+  std::array<double, 2> low{};
+  for (std::size_t i = 0; i < samples.size(); ++i) {
+    low[i % 2] += (samples[i] - low[i % 2]) * kLow;
+    power += std::pow(samples[i] - low[i % 2], 2);
+    peak = std::max(peak, std::abs(double(samples[i])));
+  }
+  if (power == 0) return;
+  const double mean = std::sqrt(power / double(samples.size()));
+  const double factor = std::min(loudness * 32767 / mean, kMost / peak);
+  for (std::int16_t& sample : samples) sample = Clamped(sample * factor);
 }

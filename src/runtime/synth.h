@@ -16,8 +16,9 @@ struct Instrument {
   double attack, release;  // seconds
   std::vector<Overtone> overtones;
 };
+// `side`: where it comes from, between -1 on the left and 1 on the right.
 void AddNote(Samples& samples, const Instrument& instrument, double start, double seconds, double pitch,
-             double loudness);
+             double loudness, double side = 0);
 
 // Air or water that moves: noise about a pitch, the narrower the more it whistles.
 struct Breath {
@@ -34,5 +35,8 @@ void AddRoom(Samples& samples, double seconds, double loudness);
 // What rings on at the end goes over the beginning, so that it can be played round and round.
 void Close(Samples& samples, double seconds);
 
-// The main theme on a music box: so many of its 16 bars.
-Samples PlayLullaby(std::size_t bars);
+// Make it as loud on the whole as that, and nowhere too loud.
+void Level(Samples& samples, double loudness);
+
+// How the main theme begins, on a music box.
+Samples PlayLullaby();

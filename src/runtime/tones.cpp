@@ -228,7 +228,7 @@ Samples MakeTone(const std::string& path) {
     return samples;
   }
   if (name.find("_play_with_sound_") != std::string::npos || name.find("_anim_doll_") != std::string::npos) {
-    return PlayLullaby(4);
+    return PlayLullaby();
   }
   if (name.ends_with("_mus_")) return MakeMusic(path);  // a film plays its music as an effect
   const Made* made = kMade;

@@ -1,18 +1,50 @@
 #pragma once
-#include <array>
+#include <string>
 #include <vector>
 
-// The game's tunes, without saying who plays them. There are three beats to the bar. Pitches are half tones,
-// 69 being A above middle C.
-struct Bar {
-  int chord[3];                            // plucked one a beat, bowed together
-  std::vector<std::array<int, 2>> melody;  // pitch and beats; 0 is a rest
+// A note of a part: when it begins and how long it lasts, in beats from the start of the tune. Pitches are
+// half tones, 69 being A above middle C.
+struct Note {
+  double at, beats;
+  int pitch;
 };
-using Tune = std::vector<Bar>;
 
-extern const Tune kLullaby;    // Mother's
-extern const Tune kSnow;       // the lullaby's second bar, falling and falling, and a light at the end
-extern const Tune kLamps;      // the same rise as in the lullaby, but in major
-extern const Tune kDoll;       // something that is nearly the lullaby
-extern const Tune kClockwork;  // patient fingers
-extern const Tune kRise;       // up to where the lullaby begins
+struct Chord {
+  int bass;
+  std::vector<int> voices;  // what lies above it, from low to high; from chord to chord they hardly move
+};
+
+// The next note of a chord, from that pitch upwards.
+int NextOf(const Chord& chord, int pitch);
+
+struct Bar {
+  Chord chord;
+  double start, beats;
+};
+
+// What is sung, over which chords.
+struct Tune {
+  std::vector<Bar> bars;
+  std::vector<Note> melody;
+  double beats = 0;
+};
+
+// Read a tune from its sheet. Each bar begins with a chord; then follows what is sung on each beat: a note,
+// "." when the one before goes on, "-" for a rest. Notes joined by a comma share a beat.
+//
+//   "Dm: a4 . d5 | A7: e5,f5 e5 c#5"
+Tune ReadTune(std::string sheet);
+
+// The game's tunes. Most have something of the first.
+extern const char* const kLullaby;    // Mother's
+extern const char* const kLamps;      // the same rise in major: her day
+extern const char* const kRise;       // up to where the lullaby begins
+extern const char* const kSnow;       // its second bar, falling and falling, and a light at the end
+extern const char* const kDoll;       // something that is nearly the lullaby
+extern const char* const kFootsteps;  // the town that nobody remembers: somebody walks there alone
+extern const char* const kCarousel;   // the day that never ends: a waltz that never gets home
+extern const char* const kWorkshop;   // Alice: the same few notes in another light each time
+extern const char* const kBirthday;   // the last day on which all was well
+extern const char* const kThirdCup;   // across the lake by night, in a boat
+extern const char* const kClockwork;  // patient fingers
+extern const char* const kDuel;       // the lullaby as a question that wants its answer

@@ -14,7 +14,6 @@ constexpr const char* kBackToAmbient = "tmr_audio_musenv";  // after a piece of 
 constexpr const char* kSceneMusic = "audio/aud_mg_ho_1_mus";
 constexpr const char* kMainTheme = "audio/aud_maintheme_mus";
 
-constexpr int kTracks = 8;
 constexpr double kTrackSeconds = 150;
 constexpr double kAmbienceFade = 1, kMusicFade = 0.5, kChangeFade = 2;
 
@@ -25,6 +24,15 @@ std::optional<AudioOutput> OutputOf(const std::string& channel) {
   if (channel == "voc") return AudioOutput::Voice;
   return std::nullopt;
 }
+
+// The rooms of each chapter have music of their own; whoever visits all of them hears all of it.
+std::vector<int> TracksOf(const std::string& chapter) {
+  const std::map<std::string, std::vector<int>> own{
+      {"level1", {1, 2}}, {"level2", {3, 4}}, {"level3", {5, 6}}, {"levelext", {7, 8}}};
+  const auto found = own.find(chapter);
+  return found == own.end() ? std::vector{1, 2, 3, 4, 5, 6, 7, 8} : found->second;
+}
+std::string TrackOf(int number) { return "mus_env/aud_track" + std::to_string(number) + "_mus_env"; }
 
 // The ambient tracks have a folder of their own.
 std::string FileOf(const std::string& channel, const std::string& path) {
@@ -110,19 +118,20 @@ void Sound::PlayMusEnv(int track) {
   if (!game_.app.audio->HasDevice()) return;
   if (track == 0) track = DrawTrack();
   StopMusEnv(true);
-  if (track != 0) PlayAudio("mus_env", "mus_env/aud_track" + std::to_string(track) + "_mus_env");
+  if (track != 0) PlayAudio("mus_env", TrackOf(track));
   game_.scene.SetTimer(
       kNextTrack, kTrackSeconds, [this] { PlayMusEnv(); }, kTimers);
 }
 
 // 0 when every track is locked: the round stays silent until its next turn.
 int Sound::DrawTrack() const {
-  std::vector<int> free;
-  for (int track = 1; track <= kTracks; ++track) {
-    if (std::find(locked_tracks_.begin(), locked_tracks_.end(), track) == locked_tracks_.end()) {
-      free.push_back(track);
-    }
-  }
+  std::vector<int> free = TracksOf(game_.chapter.Home());
+  std::erase_if(free, [this](int track) {
+    return std::find(locked_tracks_.begin(), locked_tracks_.end(), track) != locked_tracks_.end();
+  });
+  // Another one than the last, if there is one.
+  if (free.size() > 1)
+    std::erase_if(free, [this](int track) { return IsRecorded("mus_env", TrackOf(track)); });
   return free.empty() ? 0 : free[std::size_t(game_.scene.Random(0, int(free.size()) - 1))];
 }
 

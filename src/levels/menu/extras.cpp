@@ -1,3 +1,4 @@
+#include "levels/menu/extra_screen.h"
 #include "levels/menu/menu.h"
 #include "runtime/json.h"
 #include "shell/game.h"
@@ -72,10 +73,9 @@ void AddExtras(Game& game) {
     buttons.push_back({"obj_extra_button_" + std::string(button), "niche",
                        [&game, gallery = std::string(gallery)] { GotoGallery(game, gallery); }});
   }
-  for (const std::string gallery : {"music", "wallpapers"}) {
-    buttons.push_back({"obj_extra_button_" + gallery, "niche",
-                       [&game] { game.interface.dialogs.common.Ask("nogallery"); }});
-  }
+  const std::shared_ptr<ExtraScreen> music = MakeMusicPlayer(game), wallpapers = MakeWallpapers(game);
+  buttons.push_back({"obj_extra_button_music", "niche", [music] { music->Open(); }});
+  buttons.push_back({"obj_extra_button_wallpapers", "niche", [wallpapers] { wallpapers->Open(); }});
   AddButtons(game, buttons);
   game.interface.KeepAtEdge("obj_extra_button_close", 1, 976);
   Flicker(game, "obj_extra_lights");
@@ -83,5 +83,7 @@ void AddExtras(Game& game) {
   Module& module = game.modules["rm_extra"];
   module.pre_open += [&game] { Refresh(game); };
   module.open += [&game] { Open(game); };
-  module.back = leave;
+  module.back = [leave, music, wallpapers] {
+    if (!music->Back() && !wallpapers->Back()) leave();
+  };
 }

@@ -75,8 +75,10 @@ void PlayTheme(Game& game, const std::string& ambience) {
       "int_window");
 }
 
+void LeaveTheme(Game& game) { game.scene.StopTimer(kThemeTimer); }
+
 void StopTheme(Game& game) {
-  game.scene.StopTimer(kThemeTimer);
+  LeaveTheme(game);
   game.story.sound.StopAllMus();
   game.story.sound.StopAllEnv();
 }

@@ -46,22 +46,21 @@ class MainMenu {
     };
     const auto extras = [this] { Press("menu_but_extra", [this] { game_.rooms.GotoRoom("rm_extra"); }); };
     const auto quit = [this] { game_.interface.dialogs.common.Ask("quit", [this] { game_.app.Quit(); }); };
-    AddButtons(
-        game_,
-        {
-            {"menu_but_play", "play", play, 38, kOpenDoor},
-            {"menu_but_profile", "left", [&dialogs] { dialogs.profile.Show(); }, 23, kOpenDoor},
-            {"menu_but_options", "right", [&dialogs] { dialogs.options.Show("menu"); }, 23, kOpenDoor},
-            {"menu_but_extra", "left", extras, 23, kOpenDoor},
-            {"menu_but_credits", "right", [this] { GotoCredits(game_); }, 23, ""},
-            {"menu_but_moregames", "left", [&dialogs] { dialogs.common.Ask("nogames"); }, 23, kOpenDoor},
-            {"menu_but_quit", "right", quit},
-            {"menu_but_sequel", "slip", [&dialogs] { dialogs.common.Ask("norating"); }},
-            {"menu_but_gear", "", [&dialogs] { dialogs.about.Show(); }},
-            {"menu_but_promovesk", "slip", [this] { game_.port.OpenPage("playmenu"); }, 20, ""},
-            {"menu_but_save50", "slip", [this] { game_.port.OpenPage("save50"); }, 20},
-            {"menu_but_guide", "", [this] { game_.messages.Send(kGuide); }, 23, ""},
-        });
+    AddButtons(game_,
+               {
+                   {"menu_but_play", "play", play, 38, kOpenDoor},
+                   {"menu_but_profile", "left", [&dialogs] { dialogs.profile.Show(); }, 23, kOpenDoor},
+                   {"menu_but_options", "right", [&dialogs] { dialogs.options.Show("menu"); }, 23, kOpenDoor},
+                   {"menu_but_extra", "left", extras, 23, kOpenDoor},
+                   {"menu_but_credits", "right", [this] { GotoCredits(game_); }, 23, ""},
+                   {"menu_but_moregames", "left", [this] { ShowOtherGames(); }, 23, kOpenDoor},
+                   {"menu_but_quit", "right", quit},
+                   {"menu_but_sequel", "slip", [this] { game_.rooms.GotoRoom("rm_sequel"); }},
+                   {"menu_but_gear", "", [&dialogs] { dialogs.about.Show(); }},
+                   {"menu_but_promovesk", "slip", [this] { game_.port.OpenPage("playmenu"); }, 20, ""},
+                   {"menu_but_save50", "slip", [this] { game_.port.OpenPage("save50"); }, 20},
+                   {"menu_but_guide", "", [this] { game_.messages.Send(kGuide); }, 23, ""},
+               });
     const Config& config = game_.app.config;
     SetAdvertisement("menu_but_promovesk", !config.Text("page_playmenu").empty());
     SetAdvertisement("menu_but_save50", !config.Text("page_save50").empty() && game_.port.inDevices() != 1);
@@ -82,6 +81,18 @@ class MainMenu {
 
   void SetAdvertisement(const std::string& button, bool is_there) {
     game_.scene[button].Visible(is_there).Active(is_there).Input(is_there);
+  }
+
+  // On a PC the board leads to a shop, any of those that have the game; elsewhere to a wall full of bills.
+  void ShowOtherGames() {
+    const Config& config = game_.app.config;
+    const std::vector<std::string> shops{"appstore", "google_play", "amazon"};
+    const std::string build = config.Is("freetoplay") ? "f2p_" : "premium_";
+    const bool is_pc = config.Text("platform") == "pc";
+    if (is_pc && game_.port.OpenPage("moregames_" + build + shops[std::size_t(game_.scene.Random(0, 2))]))
+      return;
+    if (!is_pc && HasMoreGames(game_)) return game_.rooms.GotoRoom("rm_moregames");
+    game_.interface.dialogs.common.Ask("nogames");
   }
 
   // The board lights up, also where no pointer hovers; then it leads on.
@@ -149,5 +160,5 @@ void AddMainMenu(Game& game) {
   module.pre_open += [room] { room->Refresh(); };
   module.open += [room] { room->Open(); };
   module.pre_close += [&game] { game.port.Request("energy_panel", "hide"); };
-  module.close += [&game] { StopTheme(game); };
+  module.close += [&game] { LeaveTheme(game); };
 }

@@ -12,5 +12,6 @@ void AddSharedRooms(Game& game) {
   AddScreensavers(game);
 }
 
-const Chapter menu{
-    .name = "menu", .start_room = "rm_intro", .scenes = {AddIntro, AddMainMenu, AddExtras, AddSharedRooms}};
+const Chapter menu{.name = "menu",
+                   .start_room = "rm_intro",
+                   .scenes = {AddIntro, AddMainMenu, AddExtras, AddMoreGames, AddSequel, AddSharedRooms}};

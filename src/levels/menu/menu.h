@@ -14,6 +14,9 @@ extern const Chapter menu;
 void AddIntro(Game& game);
 void AddMainMenu(Game& game);
 void AddExtras(Game& game);
+void AddSequel(Game& game);     // "Do you like Ossmere?"
+void AddMoreGames(Game& game);  // as far as the configuration knows any:
+bool HasMoreGames(const Game& game);
 // The rooms that every chapter has: a story may end in the credits, and what was found or earned can be
 // looked at in the middle of a game.
 void AddSharedRooms(Game& game);
@@ -58,6 +61,7 @@ class RoomScript {
 
 // The music of the front end, over the room's own ambience.
 void PlayTheme(Game& game, const std::string& ambience);
+void LeaveTheme(Game& game);  // it may go on in the next room, but doesn't begin there
 void StopTheme(Game& game);
 
 // --- gallery.cpp: rooms that show what a player has collected. They lead back to where he was.

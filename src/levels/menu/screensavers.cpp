@@ -1,10 +1,7 @@
-#include <cstdlib>
-#include <filesystem>
-
 #include "interface/scene_view.h"
 #include "levels/menu/menu.h"
+#include "levels/menu/take_home.h"
 #include "runtime/json.h"
-#include "runtime/renderer.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -22,23 +19,6 @@ constexpr double kFadeSeconds = 0.3;
 // What each picture is made of. Both are views of the game itself.
 const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}}, {"menu/rm_credits"}};
 
-std::string DocumentsFolder() {
-  const char* const documents = std::getenv("XDG_DOCUMENTS_DIR");
-  const char* const home = std::getenv("HOME");
-  return documents && *documents ? documents : std::string(home && *home ? home : ".") + "/Documents";
-}
-
-// Paint a picture as large as a usual screen. False when it can't be written.
-bool TakeHome(App& app, int number, const std::string& path) {
-  constexpr int kWidth = 1920, kHeight = 1080;
-  std::error_code fault;
-  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), fault);
-  Scene scene;
-  scene.Make("picture", Kind::Plain, "root").Position(kDesignCentre);
-  ShowView(app, scene, "picture", kPictures[number - 1], {kWidestLayout, kDesignSize.y});
-  return !fault && SavePicture(scene, kWidth, kHeight, path, app.pictures, app.fonts, app.strings);
-}
-
 // Two pictures that come together from their pieces. Chapters 1 and 2 hold the pieces themselves, the later
 // ones those of the frames. Whoever has them all may take the second picture home as well.
 class Screensavers {
@@ -48,8 +28,8 @@ class Screensavers {
       for (int piece = 0; piece < kPieces; ++piece)
         chapter <= 2 ? AddPiece(chapter, piece) : AddSmall(chapter, piece);
     }
-    AddButtons(game, {{"obj_screensavers_btn_arrow_1", "", [this] { Turn(); }, 23, ""},
-                      {"obj_screensavers_btn_arrow_2", "", [this] { Turn(); }, 23, ""},
+    AddButtons(game, {{"obj_screensavers_btn_arrow_1", "next", [this] { Turn(); }, 23, ""},
+                      {"obj_screensavers_btn_arrow_2", "previous", [this] { Turn(); }, 23, ""},
                       {"obj_screensavers_button_setscreensaver", "exit", [this] { Ask(); }}});
     game.scene[View(2)].Opacity(0);
   }
@@ -143,13 +123,14 @@ class Screensavers {
     });
   }
 
+  // A PC can show it whenever nobody is there.
   void Ask() {
-    MessageBox& box = game_.interface.dialogs.common;
-    box.Ask("setscreenmac", [this, &box] {
-      const std::string name = "Ossmere " + std::to_string(shown_) + ".png";
-      const bool is_saved = TakeHome(game_.app, shown_, DocumentsFolder() + "/" + name);
-      box.Ask(is_saved ? "copied" : "notcopied", {}, {}, name);
-    });
+    const bool is_pc = game_.app.config.Text("platform") == "pc";
+    const auto paint = [this](const std::string& path) {
+      return PaintView(game_.app, kPictures[shown_ - 1], path);
+    };
+    TakeHome(game_, is_pc ? "setscreen" : "setscreenmac", "Ossmere " + std::to_string(shown_) + ".png", paint,
+             is_pc ? "screensaver" : "");
   }
 
   Game& game_;

@@ -1,0 +1,142 @@
+#include "runtime/band.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+namespace {
+
+using Part = std::vector<Note>;
+
+// A part that does the same in each bar. `play` is told the bar, the one after it and the beat.
+Part OnEachBeat(const Tune& tune, const std::function<void(Part&, const Bar&, const Bar&, int)>& play) {
+  Part part;
+  for (std::size_t i = 0; i < tune.bars.size(); ++i) {
+    const Bar &bar = tune.bars[i], &next = tune.bars[(i + 1) % tune.bars.size()];
+    for (int beat = 0; beat < int(bar.beats); ++beat) play(part, bar, next, beat);
+  }
+  return part;
+}
+
+bool IsStrong(const Bar& bar, int beat) {
+  const int beats = int(bar.beats);
+  return beat == 0 || (beats % 2 == 0 && beat == beats / 2);
+}
+
+const Bar& BarOf(const Tune& tune, const Note& note) {
+  const auto after = std::upper_bound(tune.bars.begin(), tune.bars.end(), note.at,
+                                      [](double at, const Bar& bar) { return at < bar.start; });
+  return *std::prev(after);
+}
+
+}  // namespace
+
+Part Sing(const Tune& tune) { return tune.melody; }
+
+Part Second(const Tune& tune) {
+  constexpr int kNearest = 3, kOctave = 12;  // half tones
+  Part part;
+  for (const Note& note : tune.melody) {
+    const Chord& chord = BarOf(tune, note).chord;
+    int pitch = note.pitch - kOctave;
+    for (int next = pitch; next <= note.pitch - kNearest; next = NextOf(chord, next + 1)) pitch = next;
+    part.push_back({note.at, note.beats, pitch});
+  }
+  return part;
+}
+
+Part Bass(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    if (!IsStrong(bar, beat)) return;
+    const int lowest = bar.chord.bass;
+    const double beats = int(bar.beats) % 2 == 0 ? bar.beats / 2 : bar.beats;
+    part.push_back({bar.start + beat, beats, beat == 0 ? lowest : NextOf(bar.chord, lowest + 5)});
+  });
+}
+
+Part Walk(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar& next, int beat) {
+    int pitch = bar.chord.bass;
+    if (beat > 0) pitch = NextOf(bar.chord, part.back().pitch + 1);
+    const int goal = next.chord.bass;
+    if (beat > 0 && beat + 1 == int(bar.beats)) pitch = goal + (goal < part.back().pitch ? 1 : -1);
+    part.push_back({bar.start + beat, 1, pitch});
+  });
+}
+
+Part Hold(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    if (beat > 0) return;
+    for (const int voice : bar.chord.voices) part.push_back({bar.start, bar.beats, voice});
+  });
+}
+
+Part Roll(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    constexpr int kTop = 3;  // notes above the lowest
+    for (int half = 2 * beat; half < 2 * beat + 2; ++half) {
+      int pitch = bar.chord.bass + 12;
+      const int height = kTop - std::abs(kTop - half % (2 * kTop));
+      for (int i = 0; i < height; ++i) pitch = NextOf(bar.chord, pitch + 1 + (i == 0 ? 2 : 0));
+      part.push_back({bar.start + half / 2.0, 0.5, pitch});
+    }
+  });
+}
+
+Part Answer(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    if (IsStrong(bar, beat)) return;
+    for (const int voice : bar.chord.voices) part.push_back({bar.start + beat, 0.5, voice});
+  });
+}
+
+Part Drive(const Tune& tune) {
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    const int lowest = bar.chord.bass, fifth = NextOf(bar.chord, lowest + 5);
+    const bool is_last = beat + 1 == int(bar.beats);
+    part.push_back({bar.start + beat, 0.5, lowest});
+    part.push_back({bar.start + beat + 0.5, 0.5, is_last ? fifth : lowest});
+  });
+}
+
+Part Count(const Tune& tune) {
+  constexpr int kHeavy = 60, kLight = 67;
+  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+    part.push_back({bar.start + beat, 0.5, IsStrong(bar, beat) ? kHeavy : kLight});
+  });
+}
+
+Samples PlayVerses(const std::vector<Verse>& verses, double seconds) {
+  constexpr double kRing = 2.4;  // a plucked note's, however short it is written
+  constexpr double kHaste = 0.008;
+  constexpr int kPhrase = 4;  // bars
+  std::vector<Tune> tunes;
+  double beats = 0;
+  for (const Verse& verse : verses) beats += tunes.emplace_back(ReadTune(verse.tune)).beats;
+
+  const double beat = seconds / beats;
+  double start = 0;
+  std::uint32_t chance = 1;
+  Samples samples;
+  for (std::size_t i = 0; i < verses.size(); ++i) {
+    const Tune& tune = tunes[i];
+    for (const Player& player : verses[i].band) {
+      const bool is_bowed = player.instrument.attack > 0.1;
+      for (const Note& note : player.role(tune)) {
+        // Nobody plays like a machine: a phrase swells and calms, its bars begin with some weight, and no two
+        // notes are quite as early.
+        const Bar& bar = BarOf(tune, note);
+        const double way = (&bar - tune.bars.data()) % kPhrase + (note.at - bar.start) / bar.beats;
+        const double weight =
+            (note.at == bar.start ? 1 : 0.85) * (0.85 + 0.15 * std::sin(M_PI * way / kPhrase));
+        chance = chance * 1664525 + 1013904223;
+        const double late = kHaste * double(chance >> 8) / double(1 << 24);
+        AddNote(samples, player.instrument, start + note.at * beat + late,
+                is_bowed ? note.beats * beat + player.instrument.release : kRing,
+                PitchOf(note.pitch + 12 * player.higher), player.loudness * weight, player.side);
+      }
+    }
+    start += tune.beats * beat;
+  }
+  return samples;
+}
