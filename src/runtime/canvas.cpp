@@ -84,8 +84,9 @@ void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool li
     // meet.
     const float middle = float(y) + 0.5f;
     float left = float(width_), right = 0;
-    for (const auto& [from, to] : {std::pair{a.at, b.at}, {b.at, c.at}, {c.at, a.at}}) {
+    for (auto [from, to] : {std::pair{a.at, b.at}, {b.at, c.at}, {c.at, a.at}}) {
       if ((from.y <= middle) == (to.y <= middle)) continue;
+      if (from.y > to.y) std::swap(from, to);  // a neighbour has it the other way round
       const float x = from.x + (to.x - from.x) * (middle - from.y) / (to.y - from.y);
       left = std::min(left, x);
       right = std::max(right, x);

@@ -43,7 +43,13 @@ const Band kLight{{kGlass, Sing, 0.065}, {kHarp, Roll, 0.045, 0, -0.4}, {kString
 const Band kBoat{
     {kCello, Sing, 0.08, 0, 0.2}, {kHarp, Roll, 0.045, 0, -0.3}, {kStrings, Hold, 0.015, 0, 0.4}};
 const Band kMachine{{kHarp, Sing, 0.08, 0, 0.2}, {kBass, Bass, 0.08, 0, -0.2}, {kTick, Count, 0.06, 0, 0.6}};
-const Band kFight{{kCello, Drive, 0.07, 1, -0.3}, {kDrum, Count, 0.14}, {kStrings, Hold, 0.02, 0, 0.4}};
+const Band kFight{{kCello, Drive, 0.07, 1, -0.3}, {kDrum, Count, 0.1}, {kStrings, Hold, 0.02, 0, 0.4}};
+
+std::string Beginning(const std::string& tune, int bars) {
+  std::size_t end = 0;
+  for (int bar = 0; bar < bars; ++bar) end = tune.find('|', end + 1);
+  return tune.substr(0, end);
+}
 
 struct Piece {
   std::vector<std::string> names;  // any of them in a path means it
@@ -133,9 +139,12 @@ const Piece kPieces[] = {
      {{kDuel, kFight + Band{{kFiddle, Sing, 0.06, 0, 0.2}, {kCello, Second, 0.04, 1, 0.1}}}},
      true},
 
-    // Films.
-    {{"_outro"}, 12, {{kSnow, kWarmth + Band{{kBell, Sing, 0.08}, {kHarp, Roll, 0.035, 0, -0.4}}}}},
-    {{""}, 12, {{kDoll, kBoat}}},
+    // Films. Each chapter's have something of its rooms.
+    {{"_outro"}, 9, {{kSnow, kWarmth + Band{{kBell, Sing, 0.08}, {kHarp, Roll, 0.035, 0, -0.4}}}}},
+    {{"2_mus"}, 9, {{Beginning(kCarousel, 8), kMusicBox + kWarmth}}},
+    {{"3_mus"}, 9, {{Beginning(kWorkshop, 8), kLight}}},
+    {{"4_mus"}, 9, {{Beginning(kThirdCup, 4), kBoat}}},
+    {{""}, 9, {{kDoll, kBoat}}},
 };
 
 bool IsMeant(const Piece& piece, const std::string& name) {
@@ -145,12 +154,7 @@ bool IsMeant(const Piece& piece, const std::string& name) {
 
 }  // namespace
 
-Samples PlayLullaby() {
-  std::string beginning = kLullaby;
-  std::size_t end = 0;
-  for (int bar = 0; bar < 4; ++bar) end = beginning.find('|', end + 1);
-  return PlayVerses({{beginning.substr(0, end), kMusicBox}}, 6.7);
-}
+Samples PlayLullaby() { return PlayVerses({{Beginning(kLullaby, 4), kMusicBox}}, 6.7); }
 
 Samples MakeMusic(const std::string& path) {
   constexpr double kWalls = 2.5, kLoudness = 0.022;

@@ -7,7 +7,9 @@ namespace {
 constexpr int kCount = 20, kPerRow = 5;
 constexpr const char* kAmbience = "audio/aud_rm_moregames_env";
 
-// The web page of another game: its edition follows this one's, and Macs have a shop of their own.
+// The web page of another game: its edition follows this one's, and Macs have a shop of their own. Game 7 has
+// its name in the configuration as `moregames_7`, and its pages as `moregames_7_win_ce`, `_win_se`, `_mac_ce`
+// and `_mac_se`.
 std::string AddressOf(const Config& config, int number) {
   const std::string shop = config.Text("platform") == "mac" ? "_mac" : "_win",
                     edition = config.Is("collectors") ? "_ce" : "_se";

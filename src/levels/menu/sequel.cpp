@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kCount = 3;
-// The shore, where one arrives; a day that is too bright; the garden of the last birthday.
+// One from each chapter, and none tells what happens there.
 const SceneView kViews[kCount] = {{"level1/rm_street1"}, {"level2/rm_townsquare2"}, {"level3/rm_hut3"}};
 constexpr Point kSize{960, 540};  // of a picture that is near
 constexpr float kSmall = 0.3f, kNearest = 11;
@@ -45,6 +45,11 @@ class GuestBook {
     Flicker(game, "obj_sequel_lights");
   }
 
+  void PreOpen() {
+    for (int number = 1; number <= kCount; ++number) {
+      ShowView(game_.app, game_.scene, Picture(number), kViews[number - 1], kSize);
+    }
+  }
   void Back() { near_ ? Press(near_) : Leave(); }
 
  private:
@@ -54,7 +59,6 @@ class GuestBook {
     const std::string picture = Picture(number);
     const Home home = HomeOf(number);
     game_.scene[picture].Position(home.place).Depth(home.depth).Scale(kSmall);
-    ShowView(game_.app, game_.scene, picture, kViews[number - 1], kSize);
     game_.interface.BindGlow(picture, picture + "_focus");
     game_.scene[picture].OnPress([this, number] { Press(number); });
   }
@@ -131,5 +135,7 @@ class GuestBook {
 
 void AddSequel(Game& game) {
   const auto room = std::make_shared<GuestBook>(game);
-  game.modules["rm_sequel"].back = [room] { room->Back(); };
+  Module& module = game.modules["rm_sequel"];
+  module.pre_open += [room] { room->PreOpen(); };
+  module.back = [room] { room->Back(); };
 }

@@ -35,7 +35,7 @@ class Wallpapers : public ExtraScreen {
     Scene& scene = game_.scene;
     const std::string page = Page(shown_);
     if (!scene.HasObject(page)) {
-      scene.Make(page, Kind::Plain, "obj_extra_wallpaper_pages").Size(kSize).OnPress([this] {
+      scene.Make(page, Kind::Plain, "obj_extra_wallpaper_pages").Size(kSize).Opacity(0).OnPress([this] {
         ShowLarge(game_, Page(shown_), Picture());
       });
       ShowView(game_.app, scene, page, Picture(), kSize);
