@@ -19,7 +19,7 @@ std::string AddressOf(const Config& config, int number) {
 // A bill on the wall; what has no page hangs nowhere.
 void AddBill(Game& game, int number) {
   constexpr Point kFirst{160, 190}, kStep{176, 138};
-  constexpr const char* kMotifs[] = {"🎭", "🎪", "🕰", "🗝", "🏰", "🚂", "🎻", "🔮", "🦉", "🌙"};
+  constexpr int kMotifs = 10;
   const std::string address = AddressOf(game.app.config, number);
   if (address.empty()) return;
   Scene& scene = game.scene;
@@ -32,8 +32,7 @@ void AddBill(Game& game, int number) {
 
   const std::string motif = "spr_" + bill, name = "txt_" + bill;
   scene.Make(motif, Kind::Plain, bill)
-      .Picture("things/" + std::string(kMotifs[number % std::size(kMotifs)]))
-      .Size({60, 60})
+      .Picture("levels/menu/rm_moregames/spr_moregames_motif_" + std::to_string(number % kMotifs))
       .Position({0, -16})
       .Input(false);
   TextLook& title = scene.Make(name, Kind::Text, bill).Position({0, 36}).Input(false).Get()->text;
