@@ -53,8 +53,10 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
   if (HasScene()) LoadScene();
   Module& module = game.modules[place];
   module.open += [this] {
+    const bool is_late = !HasScene() && !IsRunning() && IsDue();  // the window was closed as it began
+    if (is_late) Start();
     const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) && IsReady() : IsRunning();
-    if (is_on) Show();
+    if (is_on || is_late) Show();
   };
   module.pre_close += [this] {
     PutBack();
@@ -84,6 +86,14 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
         }
       },
       HasScene() ? place : room);
+}
+
+bool MiniGame::IsDue() const {
+  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
+  for (const ProgressRow& row : game_.progress_names) {
+    if (row.event == won_) return !is_done(won_) && std::all_of(row.after.begin(), row.after.end(), is_done);
+  }
+  return false;
 }
 
 Tasks& MiniGame::tasks() const { return game_.tasks(); }

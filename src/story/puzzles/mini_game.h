@@ -108,6 +108,7 @@ class MiniGame {
   virtual void Read(const Json& record) = 0;
 
   bool HasScene() const { return place_.starts_with("mg_"); }
+  bool IsDue() const;  // all that has to come first is done
   bool LeavesWhenWon() const { return HasScene() && IsEmpty(); }
   bool IsEmpty() const;
   Json& record() const;
