@@ -43,17 +43,16 @@ class HintsTest : public RoomPlayer, public testing::WithParamInterface<const ch
     const std::string step = game().story.hints.NextStep();
     std::string shown;
     for (int presses = 0; presses < 8; ++presses) {
-      const bool is_elsewhere = !game().rooms.GetCurrentRoom().starts_with("rm_");
-      if (game().progress.IsEventDone(step) || is_elsewhere || IsMiniGameRunning(game(), GetObjectName(step)))
-        return;
+      const std::string room = game().rooms.GetCurrentRoom();
+      if (game().progress.IsEventDone(step) || !room.starts_with("rm_")) return;
+      if (game().story.hints.Find(step).clk_obj == room) return;  // it comes by itself there
+      if (IsMiniGameRunning(game(), GetObjectName(step))) return;
       game().interface.button_hint.Reload(0);
       Press("obj_int_button_hint");
       Run(0.7);  // the bag may have to scroll
       if (game().interface.dialog_hint.IsOpen()) {
         Press("obj_int_dialog_hint_teleport");
         Run(3);
-        Rest();
-        Run(1);  // one thing may lead to the next
         Rest();
         continue;
       }
