@@ -12,6 +12,7 @@ TEST_F(AtticTest, CanBePlayedWhateverTheServicesDo) {
       {{"freetoplay", "1"}, {"services", "fail"}},
       {{"freetoplay", "1"}, {"services_seconds", "3"}},
       {{"freetoplay", "1"}, {"services", "refuse"}, {"services_energy", "grant"}}};
+  is_energy_scarce = false;  // the services themselves say so
   int refusals = 0;
   SetLogListener([&](const std::string& line) {
     if (!app || !line.starts_with("energy for") || settings["services_energy"].empty()) return;

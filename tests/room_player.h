@@ -40,6 +40,8 @@ class RoomPlayer : public GameTest {
   std::map<std::string, std::function<void()>> solutions;
   bool interrupt = false;  // close the window in the middle of the next step
 
+  bool is_energy_scarce = true;  // while a room is played in some order
+
   // --- A whole room
 
   // Begin in a room, with all done that comes before it, or before `event`.
@@ -94,7 +96,7 @@ class RoomPlayer : public GameTest {
       if (open.empty()) break;
       const std::string next = open[random() % open.size()];
       interrupt = random() % 4 == 0;
-      app->platform = std::make_unique<StingyPlatform>(random());
+      if (is_energy_scarce) app->platform = std::make_unique<StingyPlatform>(random());
       Play(next);
       if (HasLeftChapter()) return;
       if (random() % 4 == 0 && game().rooms.GetCurrentRoom() == room) CompareWithReload(next);
