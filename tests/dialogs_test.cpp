@@ -175,6 +175,33 @@ TEST_F(WindowStackTest, AnotherWindowOfTheSystemStopsTheGame) {
   EXPECT_EQ(beats, 1) << "the options still lie over the game";
 }
 
+TEST_F(WindowStackTest, EnterAgreesToNothingThatIsLostByIt) {
+  Begin();
+  for (const std::string question : {"quit", "emptyroom", "delprofile", "reset", "deletedata"}) {
+    const bool loses = question.starts_with("del") || question == "reset";
+    bool agreed = false;
+    game().interface.dialogs.common.Ask(question, [&] { agreed = true; });
+    Run(0.5);
+    PressKey(game(), kEnter);
+    EXPECT_NE(agreed, loses) << question;
+  }
+}
+
+TEST_F(WindowStackTest, TheBackKeyFreesWhomALockWouldKeep) {
+  Begin();
+  Run(5);
+  game().Lock(true);  // and nobody will take it off
+  PressKey(game(), kEscape);
+  EXPECT_FALSE(game().interface.IsLocked());
+  PressKey(game(), kEscape);
+  Run(1);
+
+  game().Lock(true);
+  game().scene.After(1, [this] { game().Lock(false); });
+  PressKey(game(), kEscape);
+  EXPECT_TRUE(game().interface.IsLocked()) << "something is under way";
+}
+
 class DialogsTest : public GameTest {
  protected:
   // Start with a room at rest.
@@ -398,6 +425,23 @@ TEST_F(DialogsTest, EachModeAndEachCustomSwitchDoesWhatItSays) {
       Wait();
     }
   }
+}
+
+TEST_F(DialogsTest, OnlyItsButtonRefusesATickedMode) {
+  Begin();
+  dialogs().options.Show("game");
+  const auto tick = [this](const char* mode) {
+    dialogs().gamemode.Show("options");
+    Wait();
+    PressControl(std::string("gamemode_") + mode + "_check");
+  };
+  tick("hardcore");
+  PressKey(game(), kEscape);
+  Wait();
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Hardcore);
+  tick("casual");
+  PressControl("gamemode_button_right");
+  EXPECT_EQ(game().record.GetGameMode(), GameMode::Hardcore);
 }
 
 TEST_F(DialogsTest, OptionsHoldAtOnceAndAtTheNextStart) {

@@ -18,6 +18,11 @@ class Level3Player : public RoomPlayer {
       PressUntil("win_gardenturtle3", "spr_gardenturtle3_item_",
                  {"4", "3", "1", "2", "4", "3", "1", "2", "3"});
     };
+    solutions["get_talentcane3"] = [this] {
+      Press(game().story.hints.Find("get_talentcane3").get_obj);
+      Run(3);
+      game().interface.window_stack.Back();  // a bill hangs there
+    };
     for (const char* game : {"mglabyrinth3", "mgchanges3"}) {  // they have tests of their own
       solutions["win_" + std::string(game)] = [this] { SkipGame(); };
     }

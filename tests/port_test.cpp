@@ -222,6 +222,7 @@ TEST_F(PortTest, TheBackKeyClosesOneThingAtATime) {
       "vid_one", [&] { is_skipped = true; }, 0);
   Run(1);
   game().Lock(true);
+  game().scene.After(60, [] {});
   press();
   EXPECT_TRUE(is_skipped) << "also while something is under way";
   interface.dialog_video.Hide();

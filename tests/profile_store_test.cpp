@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "game_fixture.h"
+#include "runtime/files.h"
 #include "runtime/json.h"
 
 namespace {
@@ -110,6 +111,34 @@ TEST(ProfileStore, MakesABrokenListAgain) {
     EXPECT_TRUE(store.Load(Record::IsSound).record);
     EXPECT_EQ(CountFiles(folder.path(), "broken"), ++broken);
   }
+}
+
+TEST(ProfileStore, ForgetsWhoIsDeleted) {
+  const TemporaryFolder folder;
+  const auto files_with = [&folder](const std::string& word) {
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder.path())) {
+      count += ReadWholeFile(file.path().string())->find(word) != std::string::npos;
+    }
+    return count;
+  };
+  ProfileStore store(folder.path());
+  for (const char* name : {"Anna", "Corey"}) {
+    store.Create(name);
+    for (int steps = 1; steps < 3; ++steps) store.Save(MakeRecord(steps));
+  }
+  Overwrite(folder.path() + "/profiles.json.broken-1", "Anna");
+  Overwrite(folder.path() + "/profile-1.json.broken-1", "Anna");
+  store.Delete("Anna");
+  EXPECT_EQ(files_with("Anna"), 0);
+  EXPECT_GT(files_with("Corey"), 1);
+
+  Overwrite(folder.path() + "/profile-10.json.old", "Corey, whom no list knows");
+  Overwrite(folder.path() + "/profile.txt", "Not the game's own");
+  store.DeleteAll();
+  EXPECT_EQ(store.Names(), std::vector<std::string>());
+  EXPECT_EQ(CountFiles(folder.path(), ""), 1);
+  EXPECT_EQ(files_with("own"), 1);
 }
 
 // Killed at any moment of saving, the game comes back with the old record or the new one.

@@ -81,8 +81,8 @@ void Developer::Advance(double seconds) {
 void Developer::BeginChapter() {
   Game& game = app_.game();
   chapter_ = app_.chapters_begun();
-  keys_ = game.messages.Subscribe("Application_Key",
-                                  [this](const Messages::Fields& fields) { Press(fields["key"]); });
+  keys_ =
+      game.messages.Subscribe("Event_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); });
   bot_ = std::make_unique<Bot>(game, report_);
   TeachSkills(*bot_, game, report_);
   until_start_ = kStartSeconds;

@@ -1,5 +1,6 @@
 #include "interface/keyboard.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "interface/strategy_guide.h"
@@ -8,16 +9,15 @@
 
 namespace {
 
-constexpr int kBackspace = 8, kEnter = 13, kEscape = 27, kF11 = 122;
+constexpr int kBackspace = 8, kTab = 9, kEnter = 13, kEscape = 27, kF1 = 112, kF11 = 122, kF12 = 123;
 
 }  // namespace
 
 Keyboard::Keyboard(Game& game) : game_(game) {
   Messages& messages = game.messages;
   const auto options = [&game](const auto&) { game.interface.dialogs.options.Show("game"); };
-  const auto type = [&game](const Messages::Fields& fields) {
-    AddProfileDialog& dialog = game.interface.dialogs.addprofile;
-    if (dialog.IsTop()) dialog.Type(fields["text"]);
+  const auto type = [this](const Messages::Fields& fields) {
+    if (TextField* const field = OpenField()) field->Type(fields["text"]);
   };
   subscriptions_ = {
       messages.Subscribe("Application_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); }),
@@ -26,10 +26,44 @@ Keyboard::Keyboard(Game& game) : game_(game) {
 
 void Keyboard::Press(int key) {
   Interface& interface = game_.interface;
-  if (key == kEscape) Back();
-  if (key == kEnter) interface.window_stack.Accept();
-  if (key == kBackspace && interface.dialogs.addprofile.IsTop()) interface.dialogs.addprofile.Erase();
-  if (key == kF11) interface.dialogs.options.Flip("fullscreen");
+  TextField* const field = OpenField();
+  if (key == kEscape) return Back();
+  if (key == kEnter)
+    return field && field->enter() ? field->enter()() : void(interface.window_stack.Accept());
+  if (key == kF11) return interface.dialogs.options.Flip("fullscreen");
+  const int without_alt = key % 256;
+  const bool is_function = without_alt >= kF1 && without_alt <= kF12;
+  if (!field || is_function) return game_.messages.Send("Event_Key", {{"key", key}});
+  if (key == kBackspace) field->Erase();
+  if (key == kTab) GoToNextField(*field);
+}
+
+// --- What is typed into
+
+TextField& Keyboard::AddField(const TextField::Plan& plan) {
+  // What lies over the windows is asked first.
+  return plan.window.empty() ? fields_.emplace_front(game_, plan) : fields_.emplace_back(game_, plan);
+}
+
+void Keyboard::Open(TextField& field) {
+  for (TextField& other : fields_) {
+    if (other.window() == field.window()) other.Open(&other == &field);
+  }
+}
+
+TextField* Keyboard::OpenField() {
+  const auto found =
+      std::find_if(fields_.begin(), fields_.end(), [](const TextField& field) { return field.IsOpen(); });
+  return found == fields_.end() ? nullptr : &*found;
+}
+
+void Keyboard::GoToNextField(TextField& field) {
+  std::vector<TextField*> row;
+  for (TextField& other : fields_) {
+    if (other.window() == field.window()) row.push_back(&other);
+  }
+  const auto next = std::find(row.begin(), row.end(), &field) + 1;
+  Open(next == row.end() ? *row.front() : **next);
 }
 
 // The player wants back: what was opened last closes. Where nothing is open, the options come.
@@ -41,6 +75,8 @@ void Keyboard::Back() {
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.HasJustClosed()) return;
   if (scene.dragged()) return interface.inventory.LetGo();
+  // A lock that nothing is going to take off would keep the player for ever.
+  if (interface.IsLocked() && !scene.IsBusy()) interface.Lock(false);
   if (interface.IsLocked() || game_.rooms.IsSwitching()) return;  // something is under way
 
   const struct {

@@ -58,10 +58,9 @@ void RechargeButton::Init(float depth) {
       game_.messages.Subscribe("Command_Interface_UpdateGameMode",
                                [this](const Messages::Fields& fields) { UpdateGameMode(fields["mode"]); }));
   if (!game_.app.config.Is("developer")) return;
-  subscriptions_.push_back(
-      game_.messages.Subscribe("Application_Key", [this](const Messages::Fields& fields) {
-        if (fields["key"] == manner_.developer_key) Reload(0);
-      }));
+  subscriptions_.push_back(game_.messages.Subscribe("Event_Key", [this](const Messages::Fields& fields) {
+    if (fields["key"] == manner_.developer_key) Reload(0);
+  }));
 }
 
 // --- The recharge. Its clock is the level's: it goes on while the button is hidden, and stands still with

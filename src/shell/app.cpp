@@ -122,7 +122,8 @@ void App::ProfileDelete(const std::string& name) {
 }
 
 void App::DeleteAllData() {
-  for (const std::string& name : profiles.Names()) ProfileDelete(name);
+  profiles.DeleteAll();
+  ChangeRecord();
   settings.Set("consent", 0);
   settings.Save();
   platform->Ask("consent", "forget", [](bool) {});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <optional>
+#include <regex>
 #include <utility>
 
 #include "runtime/files.h"
@@ -137,7 +138,8 @@ bool ProfileStore::Create(const std::string& asked) {
 bool ProfileStore::Delete(const std::string& name) {
   const Entry* const entry = Find(name);
   if (!entry) return false;
-  const std::string path = RecordPath(entry->file), current = current_;
+  const std::string current = current_;
+  const int file = entry->file;
   const std::vector<Entry> entries = entries_;
   entries_.erase(entries_.begin() + (entry - entries_.data()));
   if (current_ == name) current_ = entries_.empty() ? "" : entries_.back().name;
@@ -147,9 +149,26 @@ bool ProfileStore::Delete(const std::string& name) {
     return false;
   }
   if (entries_.empty()) state_ = State::NoProfile;
-  std::error_code ignored;
-  for (const char* ending : {"", ".old", ".new"}) std::filesystem::remove(path + ending, ignored);
+  RemoveFiles("profile-" + std::to_string(file) + "\\.json.*");
+  RemoveFiles("profiles\\.json\\..*");  // older lists, which still have the name
   return true;
+}
+
+void ProfileStore::DeleteAll() {
+  entries_.clear();
+  current_.clear();
+  state_ = State::NoProfile;
+  RemoveFiles("profile(s|-[0-9]+)\\.json.*");  // also games that no list knows
+}
+
+void ProfileStore::RemoveFiles(const std::string& pattern) const {
+  const std::regex wanted(pattern);
+  std::vector<std::filesystem::path> files;
+  std::error_code ignored;
+  for (const auto& file : std::filesystem::directory_iterator(folder_, ignored)) {
+    if (std::regex_match(file.path().filename().string(), wanted)) files.push_back(file.path());
+  }
+  for (const std::filesystem::path& file : files) std::filesystem::remove(file, ignored);
 }
 
 void ProfileStore::MakeCurrent(const std::string& name) {

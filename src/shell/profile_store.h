@@ -22,6 +22,7 @@ class ProfileStore {
   // Both change nothing when the list can't be written.
   bool Create(const std::string& asked);  // refuses an empty name and one that is taken; makes it current
   bool Delete(const std::string& name);
+  void DeleteAll();  // whatever was ever kept of anybody
   void MakeCurrent(const std::string& name);
 
   struct Loaded {
@@ -51,6 +52,7 @@ class ProfileStore {
   bool ReadList();
   void RebuildList();
   bool SaveList();
+  void RemoveFiles(const std::string& pattern) const;
 
   std::string folder_;
   State state_ = State::NoProfile;

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "runtime/json.h"
-#include "runtime/utf8.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -14,16 +13,11 @@ namespace {
 constexpr std::size_t kLongest = 10;  // characters
 const std::string kRows[] = {"qwertyuiop", "asdfghjkl", "zxcvbnm"};
 constexpr float kKeyStep = 46;
-constexpr double kBlinkSeconds = 1.1, kFlashSeconds = 0.3;
+constexpr double kFlashSeconds = 0.3;
 
 std::string Lower(std::string name) {
   for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
   return name;
-}
-
-bool IsControl(const std::string& character) {
-  const auto first = static_cast<unsigned char>(character.front());
-  return first < 0x20 || first == 0x7F;
 }
 
 }  // namespace
@@ -55,64 +49,35 @@ void AddProfileDialog::Init() {
     for (const char letter : row) {
       const std::string key(1, letter), large(1, char(std::toupper(letter)));
       add(key, large, {x, y}, [this, key, large] {
-        ReplaceSuggestion();
-        Type(typed_.empty() ? large : key);
+        typed_->Type(typed_->IsUntouched() || typed_->text().empty() ? large : key);
       });
       x += kKeyStep;
     }
-    if (&row == std::end(kRows) - 1) add("backspace", "←", {x, y}, [this] { Erase(); });
+    if (&row == std::end(kRows) - 1) add("backspace", "←", {x, y}, [this] { typed_->Erase(); });
     y += kKeyStep;
   }
-  scene.Animate(
-      "spr_dialog_addprofile_caret", Property::Opacity,
-      {{0, Curve::Smooth, 1}, {kBlinkSeconds / 2, Curve::Smooth, 0}, {kBlinkSeconds, Curve::Smooth, 1}}, {},
-      true);
+  Keyboard& keyboard = game_.interface.keyboard;
+  typed_ = &keyboard.AddField(
+      {.text = "txt_dialog_addprofile_name", .window = "wnd_dialog_addprofile", .longest = kLongest});
+  keyboard.Open(*typed_);
 }
 
 void AddProfileDialog::Open() {
-  typed_ = game_.app.strings["str_default_profile"];
-  is_suggestion_ = true;
+  typed_->Suggest(game_.app.strings["str_default_profile"]);
   game_.port.Report("ShowWindowName");
-  ShowName();
-}
-
-void AddProfileDialog::ShowName() {
-  Scene& scene = game_.scene;
-  const Ref field = scene["txt_dialog_addprofile_name"].Words(typed_);
-  const float width = typed_.empty() ? 0 : scene.DrawnSize(*field.Get()).x;
-  scene["spr_dialog_addprofile_caret"].X(field->position.x + width / 2 + 4);
-}
-
-// The first thing that is typed takes its place.
-void AddProfileDialog::ReplaceSuggestion() {
-  if (std::exchange(is_suggestion_, false)) typed_.clear();
-}
-
-void AddProfileDialog::Type(const std::string& text) {
-  ReplaceSuggestion();
-  for (const std::string& character : Characters(text)) {
-    if (!IsControl(character) && CountCharacters(typed_ + character) <= kLongest) typed_ += character;
-  }
-  ShowName();
-}
-
-void AddProfileDialog::Erase() {
-  ReplaceSuggestion();
-  const std::size_t count = CountCharacters(typed_);
-  if (count > 0) typed_ = FirstCharacters(typed_, count - 1);
-  ShowName();
 }
 
 void AddProfileDialog::Create() {
   MessageBox& box = game_.interface.dialogs.common;
-  typed_ = ProfileNameTrim(typed_);
-  ShowName();
-  if (typed_.empty()) return box.Ask("emptyfield");
+  const std::string name = ProfileNameTrim(typed_->text());
+  typed_->Clear();
+  typed_->Type(name);
+  if (name.empty()) return box.Ask("emptyfield");
   const std::vector<std::string> names = game_.app.profiles.Names();
-  const bool is_taken = std::any_of(names.begin(), names.end(),
-                                    [this](const std::string& name) { return Lower(name) == Lower(typed_); });
-  if (is_taken || !game_.app.ProfileCreate(typed_)) return box.Ask("existprofile");
-  game_.port.Report("EnterName", {{"user_name", typed_}});
+  const bool is_taken = std::any_of(
+      names.begin(), names.end(), [&name](const std::string& other) { return Lower(other) == Lower(name); });
+  if (is_taken || !game_.app.ProfileCreate(name)) return box.Ask("existprofile");
+  game_.port.Report("EnterName", {{"user_name", name}});
 
   Hide();
   ProfileDialog& profiles = game_.interface.dialogs.profile;

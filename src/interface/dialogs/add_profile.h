@@ -9,16 +9,10 @@ class AddProfileDialog : public Dialog {
   void Close() override;
   void Accept() override { Create(); }
 
-  void Type(const std::string& text);
-  void Erase();  // the last character
-
  private:
   void Init() override;
   void Open() override;
-  void ShowName();
-  void ReplaceSuggestion();
   void Create();
 
-  std::string typed_;
-  bool is_suggestion_ = false;  // nothing was typed yet
+  TextField* typed_ = nullptr;
 };

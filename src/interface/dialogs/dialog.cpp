@@ -6,6 +6,7 @@
 
 #include "interface/cursors.h"
 #include "interface/frame_grid.h"
+#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -18,6 +19,10 @@ constexpr float kLabelX = 30;  // of a check box's text, from its middle
 constexpr unsigned kNormal = 0xE1C291, kHovered = 0xFFFFFF, kCaption = 0xFFF0D0;
 constexpr float kLetters = 24;
 constexpr float kButtonMargin = 40;  // around a caption
+constexpr Point kField{320, 40};
+constexpr float kFieldHeaderY = -34;
+constexpr unsigned kInk = 0x3A2416;
+constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
 
 std::string PictureOf(const std::string& name) { return "interface/dialogs/spr_dialog_" + name; }
 std::string Sample(const std::string& slider) { return "levels/common/ad_temp_" + slider; }
@@ -25,14 +30,19 @@ std::string Sample(const std::string& slider) { return "levels/common/ad_temp_" 
 }  // namespace
 
 Dialog::Dialog(Game& game, std::string name, std::string frame)
-    : game_(game), name_(std::move(name)), frame_(std::move(frame)) {}
+    : game_(game), name_(std::move(name)), frame_(std::move(frame)) {
+  game.interface.dialogs.by_name[name_] = this;
+}
 
 bool Dialog::IsShown() const { return game_.interface.window_stack.IsShown("wnd_" + Name("")); }
 bool Dialog::IsTop() const { return game_.interface.window_stack.IsTop("wnd_" + Name("")); }
 
 void Dialog::Show(const std::string& mode) {
   if (!std::exchange(is_loaded_, true)) Load();
-  mode_ = mode;
+  const std::string asked = mode.empty() && !buttons_.empty() ? buttons_.front().mode : mode;
+  if (!HasMode(asked)) return Log("dialog " + name_ + " has no mode " + asked);
+  mode_ = asked;
+  if (!IsShown()) BeginTyping();
   Open();
   Refresh();
   game_.interface.window_stack.Show("wnd_" + Name(""), {[this] { Close(); }, [this] { Accept(); }});
@@ -45,6 +55,11 @@ void Dialog::Hide() {
     game_.scene.StopDrag();
   }
   game_.interface.window_stack.Hide("wnd_" + Name(""));
+  BeginTyping();  // nothing of it stays
+}
+
+void Dialog::After(double seconds, Action then) {
+  game_.scene.SetTimer("tmr_" + Name(""), seconds, std::move(then), kAlways);
 }
 
 void Dialog::Load() {
@@ -115,10 +130,11 @@ void Dialog::Add(const std::vector<Button>& buttons) {
     const std::string object = Name("_button_" + button.name);
     game_.scene[object].Picture(PictureOf(button.shape));
     AddGlow(object, button.shape, {});
-    MakeText(game_.scene, "txt_" + object, object, "str_" + object).Get()->text.colour = kCaption;
+    const std::string caption = button.shape == "button" ? "str_" + object : "";
+    MakeText(game_.scene, "txt_" + object, object, caption).Get()->text.colour = kCaption;
     game_.scene[object].OnPress([this, press = button.press, sound = button.sound] {
       if (!sound.empty()) game_.story.sound.PlayAudio("sfx", sound);
-      press();
+      press ? press() : Close();
     });
   }
 }
@@ -136,6 +152,47 @@ void Dialog::SetAnswers(const std::string& left, const std::string& center, cons
     SetButton(side, !caption.empty());
     game_.scene["txt_" + Name("_button_") + side].TextId("str_common_" + caption);
   }
+}
+
+// --- Fields
+
+void Dialog::Add(const std::vector<Field>& fields) {
+  Scene& scene = game_.scene;
+  Keyboard& keyboard = game_.interface.keyboard;
+  for (const Field& field : fields) {
+    const std::string object = Name("_" + field.name + "_field"), text = "txt_" + object;
+    scene[object].Picture(PictureOf("field"));
+    AddGlow(object, "field", {});
+    const std::string header = "txt_" + Name("_" + field.name);
+    MakeText(scene, header, object, "str_" + Name("_" + field.name)).Y(kFieldHeaderY);
+    if (frame_ == "paper") scene[header].Get()->text.colour = kInk;
+    const float width = kField.x - 30;
+    const std::string view = object + "_view";
+    scene.Make(view, Kind::Plain, object)
+        .Input(false)
+        .Depth(1)
+        .Clip(Rect{-width / 2 - 8, -kField.y / 2, width + 16, kField.y});
+    MakeText(scene, text, view, "").Get()->text.colour = kInk;
+    TextField& made = keyboard.AddField({.text = text,
+                                         .window = "wnd_" + Name(""),
+                                         .longest = field.longest,
+                                         .is_hidden = field.kind == Field::Hidden,
+                                         .width = width});
+    fields_.push_back({field.name, &made});
+    scene[object].OnPress([&keyboard, &made] { keyboard.Open(made); });
+  }
+}
+
+// The first of them waits for the player, and all are empty.
+void Dialog::BeginTyping() {
+  for (const auto& [name, field] : fields_) field->Clear();
+  if (!fields_.empty()) game_.interface.keyboard.Open(*fields_.front().second);
+}
+
+TextField& Dialog::field(const std::string& name) const {
+  return *std::find_if(fields_.begin(), fields_.end(), [&](const auto& row) {
+            return row.first == name;
+          })->second;
 }
 
 // --- Check boxes

@@ -2,12 +2,14 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "runtime/audio.h"
 #include "runtime/object.h"
 
 class Game;
+class TextField;
 
 // A dialog: a window whose buttons, check boxes and sliders are rows of tables. `dialogs/<name>.xml` says
 // where each of them stands; how they look and answer to the pointer is the same everywhere. Their texts are
@@ -18,7 +20,8 @@ class Dialog {
   Dialog(Game& game, std::string name, std::string frame = "wood");
   virtual ~Dialog() = default;
 
-  // Open it, or change its mode while it is open. What a mode can be, each dialog says.
+  // Open it, or change its mode while it is open. What a mode can be, each dialog says; the first button's is
+  // the usual one.
   void Show(const std::string& mode = "");
   void Refresh();  // something that it shows may have changed
   const std::string& name() const { return name_; }
@@ -27,12 +30,15 @@ class Dialog {
   // Answer a key's wish: to get rid of it, and to agree.
   virtual void Close() { Hide(); }
   virtual void Accept() {}
+  // Run something later. Windows stop the game's time, but not this.
+  void After(double seconds, Action then);
+  TextField& field(const std::string& name) const;
+  void SetButton(const std::string& name, bool is_there);
 
- protected:
   // dialog_<dialog>_button_<name>
   struct Button {
     std::string name;
-    Action press;
+    Action press = {};             // without it, the dialog closes
     std::string mode;              // the only one in which it is there; empty: in every one
     std::string shape = "button";  // of shapes.xml
     std::string sound = "audio/aud_click_menu";
@@ -51,7 +57,17 @@ class Dialog {
     std::function<void(double)> set;
     std::optional<AudioOutput> output;  // what is heard while it is moved
   };
+  // dialog_<dialog>_<name>_field: something to be typed, which is forgotten when the dialog closes.
+  struct Field {
+    enum Kind { Plain, Hidden };
+    std::string name;
+    std::size_t longest = 60;  // characters
+    Kind kind = Plain;         // Hidden: a dot for each of them
+  };
 
+ protected:
+  // Whether there is anything to show in a mode.
+  virtual bool HasMode(const std::string&) const { return true; }
   virtual void Init() = 0;  // declares its rows, before it is shown for the first time
   virtual void Open() {}    // begins anew, at every showing
   virtual void Fill() {}    // shows whatever no row shows
@@ -59,8 +75,8 @@ class Dialog {
   void Add(const std::vector<Button>& buttons);
   void Add(const std::vector<Check>& checks);
   void Add(const std::vector<Slider>& sliders);
+  void Add(const std::vector<Field>& fields);
   void Hide();
-  void SetButton(const std::string& name, bool is_there);
   // Which of left, center and right there are: the ends of their captions' ids (str_common_<caption>), or
   // nothing.
   void SetAnswers(const std::string& left, const std::string& center, const std::string& right);
@@ -76,6 +92,7 @@ class Dialog {
   void AddGlow(const std::string& object, const std::string& shape, const std::vector<std::string>& texts);
   void Drag(const Slider& slider);
   void StopSample();
+  void BeginTyping();
   void PutHandle(const Slider& slider);
 
   std::string name_, frame_;
@@ -83,5 +100,6 @@ class Dialog {
   std::vector<Button> buttons_;
   std::vector<Check> checks_;
   std::vector<Slider> sliders_;
+  std::vector<std::pair<std::string, TextField*>> fields_;
   std::string sounding_;  // the slider that is heard
 };

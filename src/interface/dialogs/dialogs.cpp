@@ -1,5 +1,6 @@
 #include "interface/dialogs/dialogs.h"
 
+#include "interface/dialogs/tables.h"
 #include "shell/game.h"
 
 Dialogs::Dialogs(Game& game)
@@ -16,13 +17,18 @@ Dialogs::Dialogs(Game& game)
       privacy(game),
       system(game),
       shop(game),
-      lesson(game) {
+      lesson(game),
+      game_(game) {
+  AddAccount(game, *this);
+  AddRating(game, *this);
+  AddPoster(game, *this);
   game.port.panels["dialog"] = [this](const std::string&, const std::string& name) { Show(name); };
 }
 
+void Dialogs::Add(const TableDialog::Table& table) { Add(std::make_unique<TableDialog>(game_, table)); }
+
 void Dialogs::Show(const std::string& name) {
   if (SystemMessage::Has(name)) return system.Tell(name);
-  for (Dialog* const dialog : std::initializer_list<Dialog*>{&profile, &options, &about, &gdpr, &privacy}) {
-    if (dialog->name() == name) dialog->Show();
-  }
+  const auto dialog = by_name.find(name);
+  if (dialog != by_name.end()) dialog->second->Show();
 }

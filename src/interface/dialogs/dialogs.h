@@ -1,4 +1,10 @@
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "interface/dialogs/about.h"
 #include "interface/dialogs/add_profile.h"
 #include "interface/dialogs/consent.h"
@@ -9,6 +15,7 @@
 #include "interface/dialogs/profile.h"
 #include "interface/dialogs/shop.h"
 #include "interface/dialogs/system_message.h"
+#include "interface/dialogs/table_dialog.h"
 
 // Every dialog of the game.
 struct Dialogs {
@@ -16,6 +23,13 @@ struct Dialogs {
 
   // What the platform wants the player to see: one of its messages, or a dialog by its name.
   void Show(const std::string& name);
+
+  // One more, which is known by its name alone. Most of those are only tables.
+  void Add(std::unique_ptr<Dialog> dialog) { others_.push_back(std::move(dialog)); }
+  void Add(const TableDialog::Table& table);
+
+  Dialog& Get(const std::string& name) const { return *by_name.at(name); }
+  std::map<std::string, Dialog*> by_name;  // each enters itself
 
   MessageBox common;
   AddProfileDialog addprofile;
@@ -31,4 +45,8 @@ struct Dialogs {
   SystemMessage system;
   ShopDialog shop;
   LessonDialog lesson;
+
+ private:
+  Game& game_;
+  std::vector<std::unique_ptr<Dialog>> others_;
 };

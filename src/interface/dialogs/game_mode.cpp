@@ -7,7 +7,7 @@
 void GameModeDialog::Init() {
   Add(std::vector<Button>{{"left", [this] { Accept(); }, "options"},
                           {"center", [this] { Accept(); }, "newgame"},
-                          {"right", [this] { Close(); }, "options"}});
+                          {"right", [this] { Hide(); }, "options"}});
 
   std::vector<Check> modes;
   for (const GameMode mode : {GameMode::Casual, GameMode::Advanced, GameMode::Hardcore, GameMode::Custom}) {
@@ -35,9 +35,10 @@ void GameModeDialog::Accept() {
   game_.interface.dialogs.options.Refresh();
 }
 
-// A new game can only be put off in the menu.
+// Only the button for it refuses what was ticked. A new game can be put off in the menu alone.
 void GameModeDialog::Close() {
-  if (mode_ != "newgame" || game_.IsMenu()) Hide();
+  if (mode_ != "newgame") return Accept();
+  if (game_.IsMenu()) Hide();
 }
 
 // --- The custom mode

@@ -11,6 +11,7 @@ namespace {
 // The captions are str_common_<text>; an empty one is no button. Left and centre agree, right refuses.
 const struct Message {
   std::string name, left, center, right;
+  bool is_about_loss = false;  // a yes can't be taken back, so that it has to be pressed
 } kMessages[] = {
     {"finishstd", "yes", "", "no"},
     {"finishext", "yes", "", "no"},
@@ -19,8 +20,8 @@ const struct Message {
     {"quit", "yes", "", "no"},
     {"emptyfield", "", "ok", ""},
     {"existprofile", "", "ok", ""},
-    {"delprofile", "yes", "", "no"},
-    {"reset", "yes", "", "no"},
+    {"delprofile", "yes", "", "no", true},
+    {"reset", "yes", "", "no", true},
     {"savemusic", "yes", "", "no"},
     {"unlockextra", "", "ok", ""},
     {"setwallpaper", "yes", "", "no"},
@@ -38,7 +39,7 @@ const struct Message {
     {"unlockexpedition", "", "ok", ""},
     {"bonusunlock", "", "ok", ""},
     {"emptyroom", "ok", "", "no"},
-    {"deletedata", "yes", "", "no"},
+    {"deletedata", "yes", "", "no", true},
     {"connectfail", "", "ok", ""},
     {"nobonus", "", "ok", ""},
     {"nomode", "", "ok", ""},
@@ -61,13 +62,15 @@ constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from i
 
 void MessageBox::Ask(const std::string& kind, Action yes, Action no, const std::string& param0,
                      const std::string& param1) {
-  if (!Find(kind)) return Log("there is no message " + kind);
+  if (!HasMode(kind)) return Log("there is no message " + kind);
   yes_ = std::move(yes);
   no_ = std::move(no);
   Show(kind);
   game_.scene["txt_dialog_common"].TextParam(0, param0).TextParam(1, param1);
   Refresh();
 }
+
+bool MessageBox::HasMode(const std::string& kind) const { return Find(kind); }
 
 void MessageBox::Init() {
   Add(std::vector<Button>{{"left", [this] { Answer(true); }},
@@ -97,4 +100,6 @@ void MessageBox::Close() {
   Hide();
 }
 
-void MessageBox::Accept() { Answer(true); }
+void MessageBox::Accept() {
+  if (!Find(mode_)->is_about_loss) Answer(true);
+}

@@ -16,6 +16,7 @@ class MessageBox : public Dialog {
   void Accept() override;
 
  private:
+  bool HasMode(const std::string& kind) const override;
   void Init() override;
   void Fill() override;
   void Answer(bool yes);

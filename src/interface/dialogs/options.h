@@ -26,6 +26,7 @@ class ToggleScreenDialog : public Dialog {
   void Accept() override { Close(); }
 
  private:
+  bool HasMode(const std::string& setting) const override { return !setting.empty(); }
   void Init() override;
   void Fill() override;
 

@@ -3,6 +3,7 @@
 #include "interface/scene_view.h"
 #include "runtime/json.h"
 #include "shell/app.h"
+#include "shell/chapter.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
 #include "shell/names.h"
@@ -48,9 +49,9 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   game_.scene["dialog_playchoice_button_" + type + "_play"].X(is_known ? -kButtonX : 0);
   SetButton(type + "_reset", is_known);
 
-  const std::string first_room = type == "std" ? "rm_attic1" : "rm_facade4";
-  const std::string room = common.value("currentroom", first_room);
+  std::string room = common.value("currentroom", "");
   const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
+  if (room.empty()) room = FindChapter(chapter)->start_room;
   const std::string picture = "spr_dialog_playchoice_" + type + "_room";
   if (!ShowView(game_.app, game_.scene, picture, {chapter + "/" + room}, kPicture)) {
     ShowView(game_.app, game_.scene, picture, {"menu/rm_menu"}, kPicture);

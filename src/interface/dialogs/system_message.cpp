@@ -35,6 +35,11 @@ const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
       {"mail_used", {"cancel", close}, {}, {"retry", &SystemMessage::TryChangeMailAgain}},
       {"mail_wrong", {"cancel", close}, {}, {"retry", &SystemMessage::TryChangeMailAgain}},
       {"mail_changed", {}, {"ok", close}, {}},
+      {"password_differs", {}, {"ok", close}, {}},
+      {"password_changed", {}, {"ok", close}, {}},
+      {"account_info", {}, {"ok", close}, {}},
+      {"account_error", {}, {"ok", close}, {}},
+      {"try_sign_error", {}, {"ok", &SystemMessage::TrySignErrorOk}, {}},
       {"name_used", {}, {"ok", close}, {}},
       {"personaldata",
        {"loaddata", &SystemMessage::LoadData},
@@ -86,6 +91,8 @@ void SystemMessage::Press(Answer Message::*side) {
   if (const Step step = (Find(mode_)->*side).step) (this->*step)();
 }
 
+void SystemMessage::Accept() { Press(&Message::center); }
+
 void SystemMessage::Close() {
   Hide();
   is_telling_ = !waiting_.empty();
@@ -95,7 +102,7 @@ void SystemMessage::Close() {
     waiting_.pop_front();
     Show(message);
   };
-  game_.scene.SetTimer("tmr_dialog_system", kGapSeconds, next, kAlways);
+  After(kGapSeconds, next);
 }
 
 // --- What the answers do
@@ -112,11 +119,16 @@ void SystemMessage::AnotherUser_Retry() {
   Close();
 }
 
-// The service asks for the address once more.
+// Where it was typed, it still stands.
 void SystemMessage::TryChangeMailAgain() {
-  game_.app.platform->Ask("account", "mail", [this](bool is_changed) {
-    if (mode_.starts_with("mail_")) Show(is_changed ? "mail_changed" : "mail_wrong");
-  });
+  Close();
+  Dialogs& dialogs = game_.interface.dialogs;
+  if (!dialogs.Get("forgot").IsShown()) dialogs.Show("mailchange");
+}
+
+void SystemMessage::TrySignErrorOk() {
+  Close();
+  game_.interface.dialogs.Show("signin");
 }
 
 void SystemMessage::ResumeSaveContent() {

@@ -15,6 +15,7 @@ class SystemMessage : public Dialog {
   // The text is str_dialog_system_<message>, its title str_dialog_system_<message>_title.
   void Tell(const std::string& message);
   void Close() override;
+  void Accept() override;  // presses the button in the middle
 
  private:
   using Step = void (SystemMessage::*)();
@@ -29,6 +30,7 @@ class SystemMessage : public Dialog {
   static const std::vector<Message>& Messages();
   static const Message* Find(const std::string& name);
 
+  bool HasMode(const std::string& message) const override { return Find(message); }
   void Init() override;
   void Fill() override;
   void Press(Answer Message::*side);
@@ -36,6 +38,7 @@ class SystemMessage : public Dialog {
   void Update();
   void AnotherUser_Retry();
   void TryChangeMailAgain();
+  void TrySignErrorOk();
   void ResumeSaveContent();
   void ReConnect();
   void EndReConnect(bool is_back);

@@ -1,6 +1,10 @@
 #include "levels/level3/level3.h"
+#include "shell/game.h"
 
 using namespace story;
+
+// The cane leads into the last duel. Before that, somebody has pinned up what comes after the story.
+static void ShowPoster(Game& game) { game.port.Request("dialog", "show", "promovesk"); }
 
 // The things of the chapter that open in the bag.
 std::vector<Place> openables3() {
@@ -62,6 +66,6 @@ std::vector<Place> openables3() {
                joint("goodstone3", "talentstone3")
                    .plays("magic", "aud_inv_magiccane3_anim")
                    .end(frees("talentcane3")),
-               get("talentcane3").with("use_goodstone3", "use_talentstone3", "magic")),
+               get("talentcane3").with("use_goodstone3", "use_talentstone3", "magic").then(ShowPoster)),
   };
 }

@@ -56,7 +56,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
     if (here()) HandOver();
   });
   if (!game.app.config.Is("developer")) return;
-  win_key_ = game.messages.Subscribe("Application_Key", [this, here](const Messages::Fields& fields) {
+  win_key_ = game.messages.Subscribe("Event_Key", [this, here](const Messages::Fields& fields) {
     if (here() && fields["key"] == ' ') Complete();  // developers need not search
   });
 }
