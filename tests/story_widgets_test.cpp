@@ -1,0 +1,52 @@
+#include <fstream>
+
+#include "small_game.h"
+#include "story/widgets/datetime_card.h"
+
+// What a chapter can have beyond its rooms, each played once with some content.
+class StoryWidgetsTest : public SmallGameTest {
+ protected:
+  void PressOn(const std::string& object) { Press(MiddleOf(game(), object)); }
+};
+
+Task Leap(Game& game, std::string date, std::string time, std::string& told) {
+  co_await ShowDatetime(game, date, time);
+  told += date;
+}
+
+TEST_F(StoryWidgetsTest, ACardTellsTheHourUntilItIsPressed) {
+  Begin();
+  std::string told;
+  const auto brightness = [this] { return game().scene["rm_one"]->tint.r; };
+  Leap(game(), "evening", "seven", told);
+  Run(1.9);
+  PressOn("obj_int_datetime");
+  Run(0.1);
+  EXPECT_EQ(game().scene["txt_int_datetime_date"]->text.id, "str_datetime_evening");
+  EXPECT_TRUE(game().interface.IsLocked()) << "the second line is still being typed";
+  EXPECT_EQ(brightness(), 0);
+
+  Run(0.5);
+  EXPECT_EQ(game().scene["txt_int_datetime_time"]->text.id, "str_datetime_seven");
+  EXPECT_FALSE(game().interface.IsLocked());
+  PressOn("obj_int_datetime");
+  EXPECT_EQ(told, "");
+  Run(0.4);
+  EXPECT_EQ(told, "evening");
+  EXPECT_EQ(brightness(), 1);
+  EXPECT_FALSE(game().interface.IsLocked());
+}
+
+TEST_F(StoryWidgetsTest, TheNextCardTakesThePlaceOfTheLast) {
+  Begin();
+  std::string told;
+  Leap(game(), "evening", "seven", told);
+  Run(0.8);
+  Leap(game(), "", "", told);
+  Leap(game(), "morning", "", told);
+  Run(1.5);
+  PressOn("obj_int_datetime");
+  Run(3);
+  EXPECT_EQ(told, "morning");
+  EXPECT_FALSE(game().scene.HasObject("int_datetime"));
+}
