@@ -3,8 +3,8 @@
 #include "small_game.h"
 #include "story/widgets/datetime_card.h"
 
-// What a chapter can have beyond its rooms, each played once with some content.
-class StoryWidgetsTest : public SmallGameTest {
+// What no chapter has yet, each played once with some content.
+class StoryButtonsTest : public SmallGameTest {
  protected:
   void PressOn(const std::string& object) { Press(MiddleOf(game(), object)); }
 };
@@ -14,7 +14,7 @@ Task Leap(Game& game, std::string date, std::string time, std::string& told) {
   told += date;
 }
 
-TEST_F(StoryWidgetsTest, ACardTellsTheHourUntilItIsPressed) {
+TEST_F(StoryButtonsTest, ACardTellsTheHourUntilItIsPressed) {
   Begin();
   std::string told;
   const auto brightness = [this] { return game().scene["rm_one"]->tint.r; };
@@ -37,7 +37,7 @@ TEST_F(StoryWidgetsTest, ACardTellsTheHourUntilItIsPressed) {
   EXPECT_FALSE(game().interface.IsLocked());
 }
 
-TEST_F(StoryWidgetsTest, TheNextCardTakesThePlaceOfTheLast) {
+TEST_F(StoryButtonsTest, TheNextCardTakesThePlaceOfTheLast) {
   Begin();
   std::string told;
   Leap(game(), "evening", "seven", told);
