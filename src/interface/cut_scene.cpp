@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "interface/caption_button.h"
 #include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {
 
 constexpr double kFadeSeconds = 0.6, kSkipFadeSeconds = 0.3;
-constexpr float kSkipMargin = 10;  // around the caption
 
 }  // namespace
 
@@ -30,15 +30,8 @@ void CutScene::Show(const std::string& name, std::function<void()> on_skip, doub
   was_skipped_ = false;
   Report("StartCutScene", false);
   scene[widget].Active(true).Visible(true).Input(true);
-
-  // The caption ends at the button's place.
   scene[skip].Input(false).Opacity(1).Visible(skip_delay <= 0);
-  if (const Object* const caption = scene.Find(Part("txt", "_skip"))) {
-    const Point size = scene.DrawnSize(*caption);
-    const float w = size.x + kSkipMargin, h = size.y + kSkipMargin;
-    scene[skip].Hit(Rect{-w, -h / 2, w + kSkipMargin, h});
-    for (const char* text : {"_skip", "_skip_focus"}) scene[Part("txt", text)].X(-size.x / 2);
-  }
+  FitToCaption(scene, widget + "_skip");
 
   scene.Animate(widget, Property::Opacity, {{0, Curve::Smooth, 0}, {kFadeSeconds, Curve::Smooth, 1}},
                 [this, widget, skip, skip_delay, then = std::move(then)] {

@@ -4,6 +4,8 @@
 
 #include "interface/cursors.h"
 #include "interface/notch.h"
+#include "interface/panel_notification.h"
+#include "interface/story_dialog.h"
 #include "interface/strategy_guide.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
@@ -77,6 +79,7 @@ Interface::Interface(Game& game)
       .Input(false)
       .OnPress([] {});
 
+  AddPanelNotification(game);
   frame_subroom.Init(8);
   task_panel_mini_ho.Init();
   deploy_inv.Init(8.5f);  // the buttons at the screen's edge lie over its shade
@@ -98,6 +101,7 @@ Interface::Interface(Game& game)
   popup.Init(31);
   dialog_ho.Init(40);
   dialog_video.Init(1491);
+  AddStoryDialog(game);
   dialog_character.Init(1491);
   blackbartext.Init(1500);
   window_stack.Init();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "interface/story_dialog.h"
 #include "interface/strategy_guide.h"
 #include "runtime/json.h"
 #include "shell/game.h"
@@ -71,6 +72,7 @@ void Keyboard::Back() {
   Interface& interface = game_.interface;
   Scene& scene = game_.scene;
   if (interface.window_stack.Back() || CloseStrategyGuide(game_)) return;
+  if (StoryDialog& story = GetStoryDialog(game_); !story.picture().empty()) return story.SkipClick();
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.HasJustClosed()) return;

@@ -7,8 +7,9 @@ namespace {
 
 constexpr float kHeight = 0.96f;  // of a widget there
 constexpr float kTrialWidth = 0.95f, kTrialX = 20;
-constexpr const char* kFullScreen[] = {"int_map",          "int_tutorial",  "int_dialog_character",
-                                       "int_dialog_video", "int_dialog_ho", "int_deploy_inv"};
+constexpr const char* kFullScreen[] = {"int_map",          "int_tutorial",     "int_dialog_character",
+                                       "int_dialog_video", "int_dialog_story", "int_dialog_ho",
+                                       "int_deploy_inv"};
 
 }  // namespace
 
@@ -24,8 +25,9 @@ void FitToNotch(Game& game) {
   } else if (platform != "ios" || config.Text("device_model") != "iPhone X") {
     return;
   }
-  for (const char* name : {"int_inventory", "int_taskpanel", "int_infopanel", "int_button_map",
-                           "int_button_hint", "int_button_skip", "int_button_guide", "int_button_menu"}) {
+  for (const char* name :
+       {"int_inventory", "int_taskpanel", "int_infopanel", "int_button_map", "int_button_hint",
+        "int_button_skip", "int_button_guide", "int_button_menu", "int_panel_notification"}) {
     const Ref widget = game.scene[name];
     game.scene[name].Scale({1, kHeight}).Y(widget->position.y * kHeight);
   }

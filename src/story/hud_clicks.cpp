@@ -1,6 +1,7 @@
 #include "story/hud_clicks.h"
 
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/remarks.h"
@@ -23,11 +24,15 @@ bool MayHelp(Game& game, const std::string& help, const std::string& texts, bool
 
 HudClicks::HudClicks(Game& game) : game_(game) {
   Messages& messages = game.messages;
-  clicks_ = {messages.Subscribe("Event_ButtonLock_Click", [this](const auto&) { ButtonLock_Click(); }),
-             messages.Subscribe("Event_ButtonReset_Click", [this](const auto&) { ButtonReset_Click(); }),
-             messages.Subscribe("Event_ButtonSkip_Click", [this](const Messages::Fields& fields) {
-               ButtonSkip_Click(fields["skip_ready"]);
-             })};
+  clicks_ = {
+      messages.Subscribe("Event_ButtonLock_Click", [this](const auto&) { ButtonLock_Click(); }),
+      messages.Subscribe("Event_ButtonReset_Click", [this](const auto&) { ButtonReset_Click(); }),
+      messages.Subscribe("Event_ButtonSkip_Click",
+                         [this](const Messages::Fields& fields) { ButtonSkip_Click(fields["skip_ready"]); }),
+      messages.Subscribe("Event_PanelNotification_Click", [](const Messages::Fields& fields) {
+        Log("Notification Panel Clicked. Notification type: " +
+            fields["notification_type"].get<std::string>());
+      })};
   if (!game.interface.map.IsDrawn()) return;
   clicks_.push_back(messages.Subscribe("Event_ButtonMap_Click", [this](const auto&) { ButtonMap_Click(); }));
 }

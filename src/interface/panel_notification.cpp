@@ -1,0 +1,81 @@
+#include "interface/panel_notification.h"
+
+#include <any>
+#include <memory>
+
+#include "runtime/json.h"
+#include "shell/game.h"
+
+namespace {
+
+constexpr const char* kWidget = "int_panel_notification";
+constexpr const char* kRoot = "int_panel_notification_impl_root";
+constexpr const char* kTimer = "tmr_int_panel_notification";
+constexpr float kOutX = -128, kInX = 128;
+constexpr double kSlideSeconds = 0.6, kStaySeconds = 4;
+
+std::string Part(const std::string& type, const std::string& kind) {
+  return type + "_int_panel_notification_" + kind;
+}
+
+}  // namespace
+
+PanelNotification::PanelNotification(Game& game) : game_(game) {
+  game_.interface.LoadWidget("plaque");  // its button looks the same
+  game_.interface.LoadWidget("panel_notification");
+  game_.interface.WidgetAdd("panel_notification", 0, -1);
+  reveal_.Init(game_.scene, kRoot,
+               {.property = Property::X,
+                .hidden = kOutX,
+                .shown = kInX,
+                .seconds = kSlideSeconds,
+                .in = Curve::Decelerating,
+                .out = Curve::Accelerating});
+  for (const std::string kind : {"achievement", "coin"}) {
+    const std::string button = Part("btn", kind + "_goto"), focus = Part("spr", kind + "_goto_focus");
+    game_.scene[button].Picture("interface/spr_plaque_button").OnPress([this] { Press(); });
+    game_.scene[focus].Picture("interface/spr_plaque_button_focus");
+    game_.interface.BindGlow(button, focus);
+  }
+}
+
+void PanelNotification::Show(const Notice& notice) {
+  notices_.push_back(notice);
+  if (notices_.size() == 1) SlideIn();
+}
+
+void PanelNotification::SlideIn() {
+  Scene& scene = game_.scene;
+  const Notice& notice = notices_.front();
+  scene[Part("obj", notice.kind)].Attach(kRoot);
+  Ref text = scene[Part("txt", notice.kind)].TextId(notice.text_id);
+  for (std::size_t i = 0; i < notice.params.size(); ++i) text.TextParam(int(i), notice.params[i]);
+  reveal_.Show([this, &scene] {
+    // It still runs when the notice before was sent away early.
+    if (scene.TimerLeft(kTimer) <= 0) scene.SetTimer(kTimer, kStaySeconds, [this] { Hide(); });
+  });
+}
+
+void PanelNotification::Hide() {
+  if (reveal_.state() != Reveal::State::Shown) return;
+  reveal_.Hide([this] {
+    game_.scene[Part("obj", notices_.front().kind)].Detach();
+    notices_.pop_front();
+    if (!notices_.empty()) SlideIn();
+  });
+}
+
+void PanelNotification::Press() {
+  game_.scene.StopTimer(kTimer);
+  Hide();
+  game_.messages.Send("Event_PanelNotification_Click", {{"notification_type", notices_.front().kind}});
+}
+
+void AddPanelNotification(Game& game) {
+  const auto panel = std::make_shared<PanelNotification>(game);
+  game.scene[kWidget].Get()->data = panel;
+}
+
+PanelNotification& GetPanelNotification(Game& game) {
+  return *std::any_cast<std::shared_ptr<PanelNotification>>(game.scene[kWidget]->data);
+}
