@@ -129,12 +129,13 @@ bool Record::IsSound(const Json& record) {
   model.ProfileInit("", "");
   model.kx_global["task_current"] = "";
   model.kx_global["strategy_guide_page"] = 0;
+  model.kx_global["morphings"]["count"] = 0;
   for (const std::string& type : kProgressTypes) model.Common(type)["currentroom"] = "";
   if (!IsLike(record, model.kx_global) || !record.contains("progress")) return false;
   for (const Json& events : record["progress"]) {
     if (!AreEvents(events, "")) return false;
   }
-  for (const char* pieces : {"collect", "screensavers"}) {
+  for (const char* pieces : {"collect", "screensavers", "morphings"}) {
     if (record.contains(pieces) && !AreEvents(record[pieces], "get_")) return false;
   }
   return true;

@@ -31,6 +31,7 @@ const std::vector<TutorialPage> tutorial_pages{
     {"tutorial_screensavers_popup", {}, true},
     {"tutorial_collectibles", {"spr_attic1_collect_1_1"}, true},
     {"tutorial_collectibles_popup", {}, true},
+    {"tutorial_morphing_popup", {}, true},
 
     {"tutorial_scalepanel", {"obj_int_scalepanel_scale"}},
     {"tutorial_scalepanel_symbol", {"spr_swing4_symbol4_1"}},
