@@ -2,6 +2,7 @@
 
 #include "small_game.h"
 #include "story/widgets/datetime_card.h"
+#include "story/widgets/mirror_button.h"
 
 // What no chapter has yet, each played once with some content.
 class StoryButtonsTest : public SmallGameTest {
@@ -49,4 +50,39 @@ TEST_F(StoryButtonsTest, TheNextCardTakesThePlaceOfTheLast) {
   Run(3);
   EXPECT_EQ(told, "morning");
   EXPECT_FALSE(game().scene.HasObject("int_datetime"));
+}
+
+TEST_F(StoryButtonsTest, TheMirrorOpensWhenTheStoryHasComeToIt) {
+  const auto mirror = AddMirrorButton(
+      game(), {{"get_mirror", "use_mirror", [](MirrorButton& button) { button.ShowBigMirror(); }}});
+  Begin();
+  const auto caption = [this] { return game().scene["txt_int_blackbartext"]->text.id; };
+  mirror->Show();
+  mirror->Activate();
+  game().progress.SetEventDone("get_mirror");
+  PressOn("obj_int_button_mirror");
+  Run(1);
+  EXPECT_EQ(caption(), "bbt_button_mirror_disabled");
+  EXPECT_FALSE(mirror->IsBigMirrorShown()) << "it was not enabled yet";
+
+  mirror->Enable();
+  PressOn("obj_int_button_mirror");
+  Run(0.4);
+  EXPECT_TRUE(game().interface.IsLocked());
+  Run(0.2);
+  EXPECT_TRUE(mirror->IsBigMirrorShown());
+  EXPECT_FALSE(game().interface.IsLocked());
+  EXPECT_FALSE(game().scene["obj_int_button_mirror"]->input);
+
+  PressOn("spr_int_button_mirror_big_close");
+  Run(0.6);
+  EXPECT_FALSE(mirror->IsBigMirrorShown());
+  EXPECT_FALSE(game().interface.IsLocked());
+
+  game().progress.SetEventDone("use_mirror");
+  PressOn("obj_int_button_mirror");
+  EXPECT_FALSE(game().scene["obj_int_button_mirror"]->input) << "it only stirs";
+  Run(1);
+  EXPECT_TRUE(game().scene["obj_int_button_mirror"]->input);
+  EXPECT_FALSE(mirror->IsBigMirrorShown());
 }
