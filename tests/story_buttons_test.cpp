@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "small_game.h"
+#include "story/widgets/ability_button.h"
 #include "story/widgets/datetime_card.h"
 #include "story/widgets/mirror_button.h"
 
@@ -85,4 +86,29 @@ TEST_F(StoryButtonsTest, TheMirrorOpensWhenTheStoryHasComeToIt) {
   Run(1);
   EXPECT_TRUE(game().scene["obj_int_button_mirror"]->input);
   EXPECT_FALSE(mirror->IsBigMirrorShown());
+}
+
+TEST_F(StoryButtonsTest, TheCharmLeadsThereAndBack) {
+  const auto charm = AddAbilityButton(
+      game(), {.ways = {{"rm_one", "rm_two"}}, .elsewhere = "rm_one", .first_use = "use_charm"});
+  Begin();
+  charm->Show();
+  charm->Activate();
+  PressOn("obj_int_button_ability");
+  EXPECT_FALSE(game().interface.IsLocked()) << "it was not enabled yet";
+
+  charm->Enable();
+  charm->Activate();
+  PressOn("obj_int_button_ability");
+  EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_ability_transfer_past_epic");
+  Run(10);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_two");
+  EXPECT_TRUE(game().progress.IsEventDone("use_charm"));
+
+  PressOn("obj_int_button_ability");
+  EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_ability_transfer_past_casual");
+  Run(7);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_one");
+  EXPECT_TRUE(game().scene["rm_one"]->visible);
+  EXPECT_FALSE(game().interface.IsLocked());
 }
