@@ -48,7 +48,10 @@ void Play(App& app, Developer* developer) {
   Window window(app.strings["window_title"], int(size.x), int(size.y));
   window.FitToScreen();
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
-  window.on_key = [&app](int key) { app.game().messages.Send("Application_Key", {{"key", key}}); };
+  window.on_key = [&app, developer](int key) {
+    if (developer && developer->Keeps(key)) return;
+    app.game().messages.Send("Application_Key", {{"key", key}});
+  };
   window.on_text = [&app](const std::string& text) {
     app.game().messages.Send("Application_Text", {{"text", text}});
   };

@@ -329,6 +329,32 @@ class RoomPlayer : public GameTest {
     }
   }
 
+  using Looks = std::map<std::string, std::string>;
+
+  // How things stand: every object of the room and of the bag, with what the player can tell apart.
+  Looks Describe() {
+    Looks all;
+    const auto describe_below = [&](const std::string& root) {
+      if (!game().scene.HasObject(root)) return;
+      for (const Object* child : game().scene.Find(root)->children) Describe(*child, all);
+    };
+    for (const auto& room : game().story.stage.rooms()) {
+      if ("rm_" + room->name != game().rooms.GetCurrentRoom()) continue;
+      describe_below("rm_" + room->name);
+      for (const story::Place& zone : room->zones) describe_below("zz_" + zone.name);
+    }
+    if (FindHoScene(game())) describe_below(game().rooms.GetCurrentRoom());
+    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
+      describe_below(entry.name);
+      describe_below("deploy_" + entry.name);
+      const std::string count = "txt_" + entry.name + "_count";
+      all["bag: " + entry.name] =
+          std::to_string(entry.count) +
+          (game().scene.HasObject(count) ? " " + game().scene.Find(count)->text.words : "");
+    }
+    return all;
+  }
+
  private:
   // What a search has brought to light is held out until it is taken.
   void TakePrize() {
@@ -345,8 +371,6 @@ class RoomPlayer : public GameTest {
     solution->second();
     Rest();
   }
-
-  using Looks = std::map<std::string, std::string>;
 
   void ExpectAllDone(const std::string& room) {
     for (const ProgressRow& row : game().progress_names) {
@@ -371,30 +395,6 @@ class RoomPlayer : public GameTest {
       EnterCloseUp({.zz = panel, .zz_gate = entry.name});
       LeaveCloseUp();
     }
-  }
-
-  // How things stand: every object of the room and of the bag, with what the player can tell apart.
-  Looks Describe() {
-    Looks all;
-    const auto describe_below = [&](const std::string& root) {
-      if (!game().scene.HasObject(root)) return;
-      for (const Object* child : game().scene.Find(root)->children) Describe(*child, all);
-    };
-    for (const auto& room : game().story.stage.rooms()) {
-      if ("rm_" + room->name != game().rooms.GetCurrentRoom()) continue;
-      describe_below("rm_" + room->name);
-      for (const story::Place& zone : room->zones) describe_below("zz_" + zone.name);
-    }
-    if (FindHoScene(game())) describe_below(game().rooms.GetCurrentRoom());
-    for (const Inventory::Entry& entry : game().interface.inventory.objects()) {
-      describe_below(entry.name);
-      describe_below("deploy_" + entry.name);
-      const std::string count = "txt_" + entry.name + "_count";
-      all["bag: " + entry.name] =
-          std::to_string(entry.count) +
-          (game().scene.HasObject(count) ? " " + game().scene.Find(count)->text.words : "");
-    }
-    return all;
   }
 
   void Describe(const Object& object, Looks& into) {

@@ -71,8 +71,8 @@ void Developer::Advance(double seconds) {
   if (chapter_ != app_.chapters_begun()) BeginChapter();
   seconds_ += seconds;
   if (until_start_ > 0 && (until_start_ -= seconds) <= 0) BeginBot();
-  if (!bot_) return;
-  bot_->Advance(seconds);
+  panel_->Advance();
+  if (!panel_->IsReviewing()) bot_->Advance(seconds);
   if (!IsUnattended()) return;
   TellNews();
   if (has_begun_ && !bot_->IsPlaying()) app_.Quit();
@@ -85,6 +85,7 @@ void Developer::BeginChapter() {
       game.messages.Subscribe("Event_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); });
   bot_ = std::make_unique<Bot>(game, report_);
   TeachSkills(*bot_, game, report_);
+  panel_ = std::make_unique<Panel>(game, speed_);
   until_start_ = kStartSeconds;
   has_begun_ = false;
 }
@@ -110,6 +111,8 @@ void Developer::BeginBot() {
 
 void Developer::Press(int key) {
   const Game& game = app_.game();
+  panel_->HotKey(key);
+  if (panel_->IsReviewing()) return;
   const int number = key - kF1;
   const bool is_chapter = number >= 0 && number < int(kChapters.size());
   if (!is_chapter && !game.interface.window_stack.IsEmpty()) return;  // somebody types a name

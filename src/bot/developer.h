@@ -4,14 +4,15 @@
 #include <vector>
 
 #include "bot/bot.h"
+#include "bot/panel/panel.h"
 #include "runtime/messages.h"
 #include "shell/record.h"
 
 class App;
 
 // What only developers have: keys that begin any chapter (F1 to F5) or win the stories (U and ] in the menu),
-// and the automatic player (T, or the configuration value bot.start). It lives for the whole run, from
-// chapter to chapter.
+// the automatic player (T, or the configuration value bot.start), and their panel. It lives for the whole
+// run, from chapter to chapter.
 class Developer {
  public:
   explicit Developer(App& app);
@@ -21,8 +22,9 @@ class Developer {
   // An automatic player that began by itself ends the program. Say how it went: true when everything was done
   // and nothing of it by program.
   bool Report() const;
+  bool Keeps(int key) const { return panel_->Keeps(key); }  // from the game
   bool IsUnattended() const { return settings_.start > 0; }
-  double speed() const { return bot_->IsPlaying() ? settings_.speed : 1; }
+  double speed() const { return speed_ == 1 && bot_->IsPlaying() ? settings_.speed : speed_; }
 
  private:
   void BeginChapter();
@@ -35,6 +37,8 @@ class Developer {
   const BotSettings settings_;
   BotReport report_;
   std::unique_ptr<Bot> bot_;
+  double speed_ = 1;  // as the panel has it
+  std::unique_ptr<Panel> panel_;
   Messages::Subscription keys_;
   int chapter_ = 0;                   // which of the run's chapters it knows
   double until_start_ = 0;            // the bot begins a moment after its chapter

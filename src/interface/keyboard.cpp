@@ -10,7 +10,10 @@
 
 namespace {
 
-constexpr int kBackspace = 8, kTab = 9, kEnter = 13, kEscape = 27, kF1 = 112, kF11 = 122, kF12 = 123;
+constexpr int kBackspace = 8, kTab = 9, kEnter = 13, kPause = 19, kEscape = 27;
+constexpr int kF1 = 112, kF11 = 122, kF12 = 123, kWithAlt = 256;
+
+bool IsTypedWith(int key) { return key != kPause && key < kWithAlt && (key < kF1 || key > kF12); }
 
 }  // namespace
 
@@ -32,9 +35,7 @@ void Keyboard::Press(int key) {
   if (key == kEnter)
     return field && field->enter() ? field->enter()() : void(interface.window_stack.Accept());
   if (key == kF11) return interface.dialogs.options.Flip("fullscreen");
-  const int without_alt = key % 256;
-  const bool is_function = without_alt >= kF1 && without_alt <= kF12;
-  if (!field || is_function) return game_.messages.Send("Event_Key", {{"key", key}});
+  if (!field || !IsTypedWith(key)) return game_.messages.Send("Event_Key", {{"key", key}});
   if (key == kBackspace) field->Erase();
   if (key == kTab) GoToNextField(*field);
 }

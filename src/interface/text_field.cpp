@@ -44,7 +44,8 @@ bool TextField::IsOpen() const {
 
 void TextField::Open(bool on) {
   is_open_ = on;
-  game_.scene[caret_].Visible(on);
+  const bool has_one_line = game_.scene[plan_.text]->text.wrap == 0;  // else the caret can't tell its place
+  game_.scene[caret_].Visible(on && has_one_line);
 }
 
 void TextField::Suggest(const std::string& text) {
