@@ -223,9 +223,10 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
     const char* button;
     const char* told;
   } cases[] = {
-      {false, false, "playextra", "unlockextra"},      {false, false, "secretroom", "unlocksecret"},
-      {false, false, "archive", "unlockreplay"},       {false, false, "expedition", "unlockexpedition"},
-      {true, false, "expedition", "unlockexpedition"}, {true, true, "secretroom", "nomode"},
+      {false, false, "playextra", "unlockextra"},
+      {false, false, "secretroom", "unlocksecret"},
+      {false, false, "archive", "unlockreplay"},
+      {false, false, "expedition", "unlockexpedition"},
   };
   for (const auto& test : cases) {
     SCOPED_TRACE(test.button);

@@ -1,25 +1,13 @@
 #include <fstream>
 #include <regex>
 
-#include "bot/developer.h"
+#include "mode_player.h"
 #include "room_player.h"
 #include "runtime/data_file.h"
 
 // The modes after the story: whoever has won visits its scenes again.
-class ModesTest : public GameTest {
+class ModesTest : public ModePlayer {
  protected:
-  void SetUp() override { settings["bot.start"] = "1", settings["bot.allow_skip"] = "false"; }
-
-  void Pass(double seconds) {
-    for (double left = seconds; left > 0; left -= 0.05) {
-      game().scene.Advance(0.05);
-      app->SwitchIfAsked();
-    }
-  }
-  void Press(const std::string& object) {
-    ASSERT_TRUE(BotPointer(game()).BotTryObjClick(object)) << object;
-    Pass(2.5);
-  }
   std::string Here() { return game().chapter.name + " " + game().rooms.GetCurrentRoom(); }
 
   // What nothing of the modes may touch.
@@ -38,17 +26,6 @@ class ModesTest : public GameTest {
       }
     }
     return story;
-  }
-
-  // The automatic player goes through the whole mode.
-  void PlayMode() {
-    Developer player(*app);
-    for (double seconds = 0; !app->has_quit() && seconds < 6 * 3600; seconds += 0.05) {
-      game().scene.Advance(0.05);
-      player.Advance(0.05);
-      app->SwitchIfAsked();
-    }
-    EXPECT_TRUE(player.Report());
   }
 };
 
@@ -109,7 +86,7 @@ TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   start = "levelexp";
   Start();
   const Json before = Story();
-  PlayMode();
+  EXPECT_TRUE(Play(6 * 3600));
   EXPECT_EQ(app->record.kx_global["collect"].size(), 12u);
   EXPECT_EQ(app->record.kx_global["screensavers"].size(), 24u + 1) << "with the count";
   EXPECT_EQ(Json::diff(before, Story()), Json::array());
@@ -120,7 +97,7 @@ TEST_F(ModesTest, EverySearchAndGameIsWonTwice) {
   for (int time = 1; time <= 2; ++time) {
     Start();
     const Json before = Story();
-    PlayMode();
+    EXPECT_TRUE(Play(6 * 3600));
     EXPECT_EQ(Json::diff(before, Story()), Json::array());
     app->Close();
   }

@@ -32,12 +32,13 @@ bool TakesInput(const Scene& scene, const std::string& name) {
 Bot::Bot(Game& game, BotReport& report)
     : game_(game), report_(report), settings_(game.app.config), hands_(game) {
   order_ = settings_.use_alternate_progress ? AlternateOrder(game.progress_names) : game.progress_names;
-  std::erase_if(order_, [&game](const ProgressRow& row) {
+  const bool is_visit = game.chapter.IsVisit() && game.chapter.type != "scr";
+  std::erase_if(order_, [&](const ProgressRow& row) {
     const auto is_won_by = [&row](const std::string& place) {
       return row.event == "win_" + GetObjectName(place);
     };
     const std::vector<std::string>& places = game.chapter.places;
-    return game.chapter.IsVisit() && std::none_of(places.begin(), places.end(), is_won_by);
+    return is_visit && std::none_of(places.begin(), places.end(), is_won_by);
   });
 }
 
@@ -71,7 +72,10 @@ void Bot::End() {
 
 void Bot::Step() {
   wait_ = 0;
-  if (game_.rooms.GetCurrentRoom() == "rm_credits") return End();
+  // A timed search ends with the question whether there shall be another.
+  const bool is_asked =
+      game_.chapter.type == "scr" && NextEvent().empty() && !game_.interface.window_stack.IsEmpty();
+  if (is_asked || game_.rooms.GetCurrentRoom() == "rm_credits") return End();
   for (const auto rule :
        {&Bot::WaitForGame, &Bot::CloseMap, &Bot::AnswerTutorial, &Bot::TakeTask, &Bot::TakeOver,
         &Bot::AskForHint, &Bot::LeaveStuckEvent, &Bot::DropCarried, &Bot::FindPieces, &Bot::Play}) {

@@ -26,6 +26,7 @@ bool Rub(Game& game, const std::string& thing, const std::string& place, int str
 
 void TeachSkills(Bot& bot, Game& game, BotReport& report) {
   TeachModes(bot, game, report);
+  TeachSearch(bot, game);
   bot.AddHandler(Bot::Moment::There, "win_van1",
                  [&game] { return Rub(game, "spr_van1_brush", "obj_van1_paper", 60); });
 }

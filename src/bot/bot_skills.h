@@ -8,3 +8,4 @@ struct BotReport;
 void TeachSkills(Bot& bot, Game& game, BotReport& report);
 // The same for the modes after the story, which have no walkthrough.
 void TeachModes(Bot& bot, Game& game, BotReport& report);
+void TeachSearch(Bot& bot, Game& game);

@@ -7,6 +7,7 @@
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/secret_record.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ bool PresetRecord(Record& record, int key, bool in_menu) {
   } else if (number == 4) {
     record.Common("ext")["gamewin"] = true;
     kept["secretunlock"] = true;
-    record.ProgressReset("scr");
+    SecretRecord(record).Reset();
     record.Common("scr")["gamestart"] = true;
     kept["currentprogress"] = "scr";
   } else if (key == kWinMain && in_menu) {

@@ -26,6 +26,9 @@ constexpr float kArrowAbove = 26;  // from its middle to the upper edge of what 
 constexpr std::pair<const char*, const char*> kAnswers[] = {
     {"left", "yes"}, {"mid", "no"}, {"right", "skipall"}};
 
+// While a page of the timed search is read its watch stands, so nothing else can be done.
+bool Blocks(const TutorialPage& page) { return page.name.ends_with("_scr"); }
+
 }  // namespace
 
 void Tutorial::Init(float depth) {
@@ -60,8 +63,9 @@ void Tutorial::Appear(const TutorialPage& page, bool is_offer, bool can_have_few
   }
   scene[std::string(kButtons) + "mid"].Visible(can_have_fewer).Input(can_have_fewer);
   for (const std::string& target : page.targets) ArrowShow(target);
-  scene[kBlocker].Input(is_offer);
-  scene.Fade(kBlocker, is_offer ? 1 : 0, kFadeSeconds);
+  const bool blocks = is_offer || Blocks(page);
+  scene[kBlocker].Input(blocks);
+  scene.Fade(kBlocker, blocks ? 1 : 0, kFadeSeconds);
   scene[kBalloon].Position(page.place);
   scene.SetTimer(kNewTimer, kNewSeconds, [] {});
   reveal_.Show();
@@ -118,7 +122,7 @@ bool Tutorial::GetTutorialActive() {
 
 void Tutorial::PressedAt(const Object* target) {
   const bool is_new = game_.scene.TimerLeft(kNewTimer) > 0;
-  if (is_offer_ || is_new || reveal_.state() != Reveal::State::Shown) return;
+  if (game_.scene[kBlocker]->input || is_new || reveal_.state() != Reveal::State::Shown) return;
   if (!target || !game_.scene.IsBelow(*target, kBalloon)) Answer("empty");
 }
 

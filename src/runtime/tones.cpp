@@ -26,6 +26,7 @@ const Made kMade[] = {
     // --- Under the pointer, over and over
     {"_type_", kFaint, {{Knock, 0, 0.03, 950, 1}}},
     {"_menter_ _buttonmap_", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
+    {"_timer1_", kFaint, {{Knock, 0, 0.04, 1300, 1}}},
 
     // --- Answers
     {"wrong _charge_", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
@@ -33,6 +34,7 @@ const Made kMade[] = {
     {"_get_inv_ _take_doll_",
      kPlain,
      {{Whoosh, 0, 0.25, 900, 0.6}, {Chime, 0.06, 0.5, kA, 0.5}, {Chime, 0.14, 0.7, kHighD, 0.5}}},
+    {"_bell_timer_", kPlain, {{Chime, 0, 1.1, kHighD, 1}, {Chime, 0.15, 1.2, kHighD, 0.7}}},
     {"_hinton_", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
     {"_open_win_",  // the lid of a riddle
      kFeast,

@@ -4,14 +4,15 @@
 #include "levels/level2/level2.h"
 #include "levels/level3/level3.h"
 #include "levels/levelext/levelext.h"
+#include "levels/levelscr/levelscr.h"
 #include "levels/menu/menu.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/gates.h"
 
 // The chapters of the game. Whoever adds one names it here.
-static std::vector<const Chapter*> chapters{&menu,     &level1,   &level2,  &level3,
-                                            &levelext, &levelexp, &levelrpl};
+static std::vector<const Chapter*> chapters{&menu,     &level1,   &level2,   &level3,
+                                            &levelext, &levelscr, &levelexp, &levelrpl};
 
 const Chapter* FindChapter(const std::string& name) {
   for (const Chapter* chapter : chapters) {

@@ -111,7 +111,7 @@ void Game::MenuLoad() {
   BuildChapter(*this);
   app.LoadRecord();
   scene.SetCursor(CURSOR_DEFAULT);
-  rooms.GotoRoom(app.chapters_begun() == 1 ? chapter.start_room : "rm_menu");
+  rooms.GotoRoom(app.chapters_begun() == 1 ? "rm_intro" : chapter.start_room);
   loading_ = false;
 }
 

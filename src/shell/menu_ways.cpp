@@ -53,6 +53,13 @@ void GotoMenu(Game& game) {
   game.LevelSwitch("menu");
 }
 
+void GotoExtras(Game& game) {
+  game.SaveInterface();
+  Chapter extras = *FindChapter("menu");
+  extras.start_room = "rm_extra";
+  game.app.AskFor(extras);
+}
+
 void GotoCredits(Game& game) {
   game.interface.deploy_inv.Hide();
   game.zones.CloseSubRoom();

@@ -16,5 +16,7 @@ void RestartGame(Game& game, const std::string& type);
 // Show what the player has collected, in a room that leads back here: rm_<gallery>.
 void GotoGallery(Game& game, const std::string& gallery);
 void GotoMenu(Game& game);
+// The same, but to where the extras are.
+void GotoExtras(Game& game);
 // The credits know the way back to where they were opened.
 void GotoCredits(Game& game);

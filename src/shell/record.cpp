@@ -4,6 +4,7 @@
 
 #include "runtime/json.h"
 #include "shell/achievement_list.h"
+#include "shell/secret_record.h"
 
 namespace {
 
@@ -16,20 +17,6 @@ Json FreshAchievements() {
       {"found", Json::object()}};
   for (const Achievement& achievement : kAchievements) achievements[achievement.name] = {{"done", 0}};
   return achievements;
-}
-
-Json FreshSearch() {
-  const auto all = [](bool value) {
-    return Json{{"win_scr", value}, {"less_12minutes", value}, {"less_6minutes", value}, {"no_hint", value}};
-  };
-  const auto hidden = [](std::size_t count) { return Json(std::vector<bool>(count, false)); };
-  Json locations;
-  for (const char* room : {"rm_street_scr", "rm_museum_scr", "rm_featshall_scr", "rm_theaterhall_scr"}) {
-    locations[room] = {{"puppet", hidden(1)},  {"top_hat", hidden(2)},  {"hourglass", hidden(3)},
-                       {"compass", hidden(4)}, {"lollipop", hidden(5)}, {"cameo", hidden(2)}};
-  }
-  return {{"game", false},     {"best_time", 0},      {"achiev", all(false)},     {"curr_time", 0},
-          {"curren_task", ""}, {"curren_object", ""}, {"achiev_temp", all(true)}, {"location", locations}};
 }
 
 // Is everything that both of them hold of the same kind? An empty table in the model may become any table.
@@ -86,7 +73,7 @@ void Record::ProfileInit(const std::string& project_name, const std::string& ver
   kx_global["collect"] = Json::object();
   kx_global["screensavers"] = Json::object();
   kx_global["achievements"] = FreshAchievements();
-  kx_global["secret"] = FreshSearch();
+  kx_global["secret"] = SecretRecord::Fresh();
 }
 
 void Record::ProgressReset(const std::string& type, const Json* old_common) {

@@ -109,7 +109,9 @@ void Hints::ButtonHint_Click(bool charged) {
   const std::string next = NextStep();
   if (next.empty() && view.note.empty()) return;
   game_.port.CheckEnergy("hint");
-  Give(AnswerHint(next, Find(next), view));
+  const HintAnswer answer = AnswerHint(next, Find(next), view);
+  Give(answer);
+  if (answer.spends) game_.messages.Send("Event_Hint_Given", {{"event", next}});
 }
 
 void Hints::CountClick() {

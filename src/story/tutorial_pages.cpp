@@ -35,4 +35,10 @@ const std::vector<TutorialPage> tutorial_pages{
 
     {"tutorial_scalepanel", {"obj_int_scalepanel_scale"}},
     {"tutorial_scalepanel_symbol", {"spr_swing4_symbol4_1"}},
+
+    {"tutorial_page_1_scr", {}, true, kDesignCentre},
+    {"tutorial_page_2_scr", {"obj_int_morph_scr"}, false, kDesignCentre},
+    {"tutorial_page_3_scr", {"int_timer_scr"}, false, kDesignCentre},
+    {"tutorial_page_5_scr", {"obj_int_morph_scr_icon"}, false, kDesignCentre},
+    {"tutorial_page_6_scr", {"obj_int_taskpanel_scr_stages"}, false, kDesignCentre},
 };

@@ -28,6 +28,8 @@ bool CanBeSeen(const Scene& scene, const std::string& name) {
   return scene.IsOnScreen(*object);
 }
 
+bool IsSearch(const Game& game) { return game.record.current_type() == "scr"; }
+
 }  // namespace
 
 Tutorials::Tutorials(Game& game) : game_(game) {
@@ -36,19 +38,24 @@ Tutorials::Tutorials(Game& game) : game_(game) {
   });
 }
 
+// The timed search explains itself in every mode, until the player knows how it goes.
 bool Tutorials::HasTutorial() const {
+  if (!game_.app.config.Is("tutorial")) return false;
+  if (IsSearch(game_)) return !game_.record.kx_global["secret"].value("tutorial_complete", false);
   const GameMode mode = game_.record.GetGameMode();
   const std::string type = game_.record.current_type();
-  return game_.app.config.Is("tutorial") && (type == "std" || type == "ext") &&
+  return (type == "std" || type == "ext") &&
          (mode == GameMode::Casual || (mode == GameMode::Custom && game_.record.IsCustomOn("tutorial")));
 }
 
-// The bonus chapter goes on with what the story has told.
+// The bonus chapter goes on with what the story has told. The search has its own, and asks nobody first.
 Json& Tutorials::Saved() const {
-  Json& saved = game_.record.Events("std")["see_tutorial"];
+  const bool is_search = IsSearch(game_);
+  Json& saved =
+      is_search ? game_.record.Events("scr")["see_tutorial_scr"] : game_.record.Events("std")["see_tutorial"];
   if (!saved.contains("state")) {
     saved = {{"done", 0},
-             {"start", 0},
+             {"start", is_search ? 1 : 0},
              {"state", {{"no", int(All)}, {"currentpage", kOffer}, {"pages", Json::object()}}}};
   }
   return saved;
@@ -86,7 +93,7 @@ bool Tutorials::TutorialShow(const std::string& name) {
   if (game_.interface.tutorial.IsOpen() && saved["state"]["currentpage"] == page->name) return true;
   saved["state"]["currentpage"] = page->name;
   game_.interface.blackbartext.Hide();
-  game_.interface.tutorial.TutorialShow(*page, is_offer, wish == All);
+  game_.interface.tutorial.TutorialShow(*page, is_offer, wish == All && !IsSearch(game_));
   return true;
 }
 

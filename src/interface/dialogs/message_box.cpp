@@ -41,8 +41,6 @@ const struct Message {
     {"emptyroom", "ok", "", "no"},
     {"deletedata", "yes", "", "no", true},
     {"connectfail", "", "ok", ""},
-    {"nobonus", "", "ok", ""},
-    {"nomode", "", "ok", ""},
     {"nogames", "", "ok", ""},
     {"norating", "", "ok", ""},
     {"nosupport", "", "ok", ""},
@@ -96,6 +94,7 @@ void MessageBox::Answer(bool yes) {
 
 void MessageBox::Close() {
   if (!Find(mode_)->center.empty()) return Answer(true);
+  if (mode_ == "finishsecretroom") return Answer(false);  // behind it there is nothing to go back to
   yes_ = no_ = {};
   Hide();
 }

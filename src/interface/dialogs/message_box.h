@@ -11,7 +11,7 @@ class MessageBox : public Dialog {
   void Ask(const std::string& kind, Action yes = {}, Action no = {}, const std::string& param0 = "",
            const std::string& param1 = "");
 
-  // The back key says what the only button says, and nothing where there is a choice.
+  // The back key says what the only button says, or refuses what has to be answered, or says nothing.
   void Close() override;
   void Accept() override;
 

@@ -3,21 +3,21 @@
 #include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
+#include "shell/secret_record.h"
 
 namespace {
 
 // What opens once a story was won.
 const struct Entry {
   const char* button;
-  const char* type;     // its own type of progress,
-  const char* needed;   // and the one that has to be won before
-  const char* locked;   // what the player is told until then
-  const char* missing;  // and as long as nothing is behind the door
+  const char* type;    // its own type of progress,
+  const char* needed;  // and the one that has to be won before
+  const char* locked;  // what the player is told until then
 } kEntries[] = {
-    {"playextra", "ext", "std", "unlockextra", "nobonus"},
-    {"secretroom", "scr", "ext", "unlocksecret", "nomode"},
-    {"archive", "rpl", "ext", "unlockreplay", "nomode"},
-    {"expedition", "exp", "ext", "unlockexpedition", "nomode"},
+    {"playextra", "ext", "std", "unlockextra"},
+    {"secretroom", "scr", "ext", "unlocksecret"},
+    {"archive", "rpl", "ext", "unlockreplay"},
+    {"expedition", "exp", "ext", "unlockexpedition"},
 };
 
 bool IsOpen(Game& game, const Entry& entry) {
@@ -34,12 +34,22 @@ void PlayBonus(Game& game) {
   game.interface.dialogs.common.Ask("reset", [&game] { RestartGame(game, "ext"); });
 }
 
+// One that is under way goes on, unless the player would rather begin anew.
+void PlaySearch(Game& game) {
+  const auto begin = [&game] {
+    SecretRecord(game.record).Reset();
+    StartGame(game, "scr");
+  };
+  if (!game.record.Common("scr").value("gamestart", false)) return begin();
+  game.interface.dialogs.common.Ask(
+      "continuesecret", [&game] { StartGame(game, "scr"); }, begin);
+}
+
 void Enter(Game& game, const Entry& entry) {
-  MessageBox& box = game.interface.dialogs.common;
-  if (!IsOpen(game, entry)) return box.Ask(entry.locked);
+  if (!IsOpen(game, entry)) return game.interface.dialogs.common.Ask(entry.locked);
   const std::string type = entry.type;
-  if (!FindChapter(game.record.Common(type)["chapter"])) return box.Ask(entry.missing);
-  type == "ext" ? PlayBonus(game) : StartGame(game, type);
+  if (type == "ext") return PlayBonus(game);
+  type == "scr" ? PlaySearch(game) : StartGame(game, type);
 }
 
 // What is still behind a veil can be told from afar.

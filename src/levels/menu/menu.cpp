@@ -13,5 +13,5 @@ void AddSharedRooms(Game& game) {
 }
 
 const Chapter menu{.name = "menu",
-                   .start_room = "rm_intro",
+                   .start_room = "rm_menu",
                    .scenes = {AddIntro, AddMainMenu, AddExtras, AddMoreGames, AddSequel, AddSharedRooms}};
