@@ -131,6 +131,9 @@ TEST_F(BooksTest, ThePagesOfTheDiaryTurnUpAlongTheWay) {
   EXPECT_EQ(FoundPages(game()), (std::vector{1, 3, 2, 4, 17, 5}))
       << "what was missed comes with the next visit";
   EXPECT_EQ(game().record.Common("std")["diary"]["current"], 3);
+
+  game().record.Common("std")["diary"]["pages"] = {2, "torn", 99};
+  EXPECT_EQ(FoundPages(game()), std::vector{2}) << "a damaged record still opens";
 }
 
 TEST_F(BooksTest, TheDiaryIsReadFromTheMap) {

@@ -126,6 +126,21 @@ TEST_F(SearchTest, AFindCountsFromThePressOnAndTheLastCameoIsElsewhere) {
   EXPECT_TRUE(game().scene.HasObject("spr_street1_cameo_scr_1_morph")) << "the others stay what they seem";
 }
 
+TEST_F(SearchTest, DevelopersSkipItsStagesAndEarnNothing) {
+  Start();
+  Pass(2);
+  for (int stage = 0; stage < 20 && !Stage().empty(); ++stage) {
+    if (game().scene["int_dialog_scr"]->visible) game().modules[game().rooms.GetCurrentRoom()].back();
+    Pass(2);
+    game().modules[game().rooms.GetCurrentRoom()].skip();
+    Pass(2);
+  }
+  EXPECT_EQ(Stage(), "");
+  EXPECT_TRUE(game().scene["dialog_common"]->visible) << "it ends as one that was played";
+  EXPECT_EQ(record().BestTime(), 0);
+  EXPECT_FALSE(record().IsEarned("win_scr"));
+}
+
 TEST_F(SearchTest, ExplainsItselfOnce) {
   settings["tutorial"] = "1";
   Start();

@@ -90,7 +90,9 @@ void SecretRecord::Win() {
     if (IsOpen(medal)) Saved()["achiev"][medal] = true;
   }
   if (BestTime() == 0 || Time() < BestTime()) Saved()["best_time"] = Time();
-  record_.Common("scr").update({{"gamestart", false}, {"gamewin", true}});
+  End();
 }
+
+void SecretRecord::End() { record_.Common("scr").update({{"gamestart", false}, {"gamewin", true}}); }
 
 void SecretRecord::SetTaught() { Saved()["tutorial_complete"] = true; }

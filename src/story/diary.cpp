@@ -35,13 +35,14 @@ void ShowNewPage(Game& game) {
 }
 
 void AddPageDiary(Game& game, int page) {
-  const std::vector<int> found = FoundPages(game);
+  std::vector<int> found = FoundPages(game);
   if (std::count(found.begin(), found.end(), page)) return;
+  found.push_back(page);
   Json& diary = game.record.Common(game.chapter.type)["diary"];
-  const std::size_t last = found.size() + 1;
-  diary["last_page"] = last;
-  diary["current"] = (last + 1) / 2;
-  diary["pages"][last - 1] = page;
+  diary["last_page"] = found.size();
+  diary["current"] = (found.size() + 1) / 2;
+  found.resize(std::max(found.size(), diary["pages"].size()));
+  diary["pages"] = found;
   diary["show"] = true;
   if (!game.IsLoading()) ShowNewPage(game);
 }
@@ -60,10 +61,13 @@ void AddDiaryPages(Game& game) {
   for (const auto& find : kFinds) game.events.AddSubscriber(find.event, add);
 }
 
+// Whatever else a damaged record holds there is passed over.
 std::vector<int> FoundPages(const Game& game) {
   if (game.chapter.type != "std") return {};
-  const Json& diary = game.record.Common("std")["diary"];
-  const int last = std::clamp(diary.value("last_page", 0), 0, kDiaryPages);
-  const std::vector<int> pages = diary["pages"];
-  return {pages.begin(), pages.begin() + std::min(last, int(pages.size()))};
+  std::vector<int> found;
+  for (const Json& page : game.record.Common("std")["diary"]["pages"]) {
+    const int number = page.is_number_integer() ? page.get<int>() : 0;
+    if (number >= 1 && number <= kDiaryPages) found.push_back(number);
+  }
+  return found;
 }

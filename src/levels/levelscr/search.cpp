@@ -92,6 +92,7 @@ class Search {
     Module& module = game_.modules[place];
     module.open += [this] { Enter(); };
     module.pre_close += [this, place] { Leave(place); };
+    module.skip = [this] { SkipStage(); };
     module.back = [this] {
       if (window_.IsOpen()) return Begin();
       game_.interface.dialogs.options.Show("game");
@@ -227,6 +228,26 @@ class Search {
     TakeUp();
   }
 
+  // For developers: nothing of the stage is left. A search that ends so earns no medal.
+  void SkipStage() {
+    const SearchStage* const stage = Stage();
+    if (!stage || !game_.progress.IsEventStart(stage->Event()) || game_.interface.IsLocked()) return;
+    for (const Spot& spot : record_.Left(*stage)) {
+      record_.SetFound(spot);
+      game_.scene[Disguise(spot)].Delete();
+      game_.scene[Prop(spot)].Delete();
+    }
+    game_.progress.SetEventDone(stage->Event());
+    Refresh(*stage);
+    if (!IsLastStage(*stage)) {
+      TakeUp();
+      return;
+    }
+    stopwatch_.Pause();
+    record_.End();
+    End();
+  }
+
   void ShowPanel(const SearchStage& stage) {
     if (!panel_.IsOpen()) panel_.Show(stage);
     Refresh(stage);
@@ -252,8 +273,12 @@ class Search {
 
   void Win() {
     stopwatch_.Pause();
-    panel_.Hide();
     record_.Win();
+    End();
+  }
+
+  void End() {
+    panel_.Hide();
     medals_.Refresh();
     game_.story.achievements.PassingSecretWin();
     game_.interface.dialogs.common.Ask(
