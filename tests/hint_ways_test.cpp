@@ -1,9 +1,9 @@
 #include "room_player.h"
 
 // Whoever is stuck asks for a hint, in whatever place he is and however far he has come.
-class HintsTest : public RoomPlayer, public testing::WithParamInterface<const char*> {
+class HintWaysTest : public RoomPlayer, public testing::WithParamInterface<const char*> {
  protected:
-  HintsTest() {
+  HintWaysTest() {
     start = GetParam();
     begins_in_attic = false;
   }
@@ -71,7 +71,7 @@ class HintsTest : public RoomPlayer, public testing::WithParamInterface<const ch
   }
 };
 
-TEST_P(HintsTest, LeadSomewhereFromEveryPlace) {
+TEST_P(HintWaysTest, LeadSomewhereFromEveryPlace) {
   std::mt19937 random(7);
   Start();
   const std::size_t steps = game().progress_names.size();
@@ -85,5 +85,5 @@ TEST_P(HintsTest, LeadSomewhereFromEveryPlace) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, HintsTest, testing::Values("level1", "level2", "level3", "levelext"),
+INSTANTIATE_TEST_SUITE_P(All, HintWaysTest, testing::Values("level1", "level2", "level3", "levelext"),
                          [](const auto& chapter) { return std::string(chapter.param); });
