@@ -14,7 +14,7 @@ void Change(Scene& scene, const Alternate& thing, std::size_t to) {
 }
 
 void Show(Scene& scene, const Alternate& thing, std::size_t look) {
-  scene[thing.looks[1]].Input(look == 1);
+  scene[thing.looks[look]].Input(look == 1 || thing.is_plain);
   const double stay = scene.Random(thing.least, thing.most) / 10.0;
   const std::string& holder = thing.looks[0];
   scene.SetTimer(
@@ -23,15 +23,16 @@ void Show(Scene& scene, const Alternate& thing, std::size_t look) {
 
 }  // namespace
 
-void TakeTurns(Scene& scene, const Alternate& thing) {
-  StandStill(scene, thing);
-  Show(scene, thing, 0);
+void TakeTurns(Scene& scene, const Alternate& thing, int first) {
+  StandStill(scene, thing, first);
+  Show(scene, thing, std::size_t(first));
 }
 
-void StandStill(Scene& scene, const Alternate& thing) {
+void StandStill(Scene& scene, const Alternate& thing, int look) {
   scene.StopTimer("tmr_" + thing.looks[0]);
-  for (std::size_t look = 0; look < 2; ++look) {
-    scene.StopTrack(thing.looks[look], Property::Opacity);
-    scene[thing.looks[look]].Opacity(look == 0 ? 1 : 0).Input(false);
+  for (int each : {0, 1}) {
+    const std::string& name = thing.looks[std::size_t(each)];
+    scene.StopTrack(name, Property::Opacity);
+    scene[name].Opacity(each == look ? 1 : 0).Input(false);
   }
 }

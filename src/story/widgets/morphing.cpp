@@ -9,15 +9,14 @@
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/game.h"
+#include "story/alternate.h"
 
 namespace {
 
 constexpr float kDepth = 24, kIconSize = 66;
-constexpr int kLeastStay = 3, kLongestStay = 15;
-constexpr double kChangeSeconds = 0.6, kCatchSeconds = 1.4;
+constexpr double kCatchSeconds = 1.4;
 constexpr double kSlideSeconds = 0.6, kRollSeconds = 0.5, kStaySeconds = 3;  // of the plaque
 
-constexpr std::array kLooks{"_beg", "_end"};
 constexpr float kPitch = 62;  // between two figures of a wheel
 constexpr Rect kWindow{-49, -31, 98, 62};
 
@@ -26,8 +25,10 @@ struct Thing {
 
   std::string Event() const { return "get_" + name; }
   std::string Holder() const { return "obj_" + room + "_morphobject"; }
-  std::string Timer() const { return "tmr_" + room + "_morphobject"; }
-  std::string Look(std::size_t look) const { return "spr_" + room + "_" + name + kLooks[look]; }
+  Alternate Looks() const {
+    const std::string look = "spr_" + room + "_" + name;
+    return {.looks = {look + "_beg", look + "_end"}, .least = 30, .most = 150, .fade = 0.6, .is_plain = true};
+  }
 };
 
 class Morphing {
@@ -39,19 +40,13 @@ class Morphing {
   }
   Tasks& tasks() const { return game_.tasks(); }
 
-  void Begin(const Thing& thing) {
-    const auto look = std::size_t(game_.scene.Random(0, 1));
-    game_.scene[thing.Look(1 - look)].Opacity(0).Input(false);
-    game_.scene[thing.Look(look)].Opacity(1);
-    Stay(thing, look);
-  }
+  void Begin(const Thing& thing) { TakeTurns(game_.scene, thing.Looks(), game_.scene.Random(0, 1)); }
 
   // It counts from the press on, even if the game is left before it is gone.
   Task Catch(Thing thing, std::string look) {
     Scene& scene = game_.scene;
     game_.Lock(true);
-    scene.StopTimer(thing.Timer());
-    scene[look].Input(false);
+    StandStill(scene, thing.Looks(), look == thing.Looks().looks[1]);
     game_.progress.SetEventDone(thing.Event());
     Json& caught = game_.record.kx_global["morphings"];
     if (!caught.contains("count")) caught["count"] = 0;
@@ -75,21 +70,6 @@ class Morphing {
   }
 
  private:
-  void Stay(const Thing& thing, std::size_t look) {
-    game_.scene[thing.Look(look)].Input(true);
-    game_.scene.SetTimer(
-        thing.Timer(), game_.scene.Random(kLeastStay, kLongestStay),
-        [this, thing, look] { Change(thing, 1 - look); }, "rm_" + thing.room);
-  }
-
-  void Change(const Thing& thing, std::size_t to) {
-    const std::string last = thing.Look(1 - to);
-    game_.scene[last].Input(false);
-    game_.scene.Fade(last, 0, kChangeSeconds);
-    game_.scene.Fade(thing.Look(to), 1, kChangeSeconds, Curve::Linear,
-                     [this, thing, to] { Stay(thing, to); });
-  }
-
   // The plaque comes with the old count, and turns to the new one when it is there.
   void Show(const Object& caught, int count) {
     plaque_.Show("", "");
@@ -143,7 +123,7 @@ void AddMorphing(Game& game, const std::vector<std::string>& rooms) {
     game.events.AddSubscriber(
         thing.Event(),
         [&game, morphing, thing] {
-          game.scene.StopTimer(thing.Timer());
+          StandStill(game.scene, thing.Looks());
           game.scene[thing.Holder()].Delete();
         },
         "rm_" + room);
