@@ -284,13 +284,9 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
-  bool IsDue(const ProgressRow& row) {
-    const Progress& progress = game().progress;
-    return !progress.IsEventDone(row.event) &&
-           std::all_of(row.after.begin(), row.after.end(),
-                       [&](const std::string& event) { return progress.IsEventDone(event); });
+  bool CanPlay(const ProgressRow& row) {
+    return game().progress.IsDue(row) && game().story.stage.hint.contains(row.event);
   }
-  bool CanPlay(const ProgressRow& row) { return IsDue(row) && game().story.stage.hint.contains(row.event); }
 
   // The steps of other rooms are done behind the scenes, as soon as the story allows them.
   bool IsElsewhere(const ProgressRow& row) {
@@ -299,7 +295,7 @@ class RoomPlayer : public GameTest {
   void DoElsewhere() {
     const std::vector<ProgressRow> way = game().progress_names;
     for (const ProgressRow& row : way) {
-      if (IsElsewhere(row) && IsDue(row)) game().complete(row.event);
+      if (IsElsewhere(row) && game().progress.IsDue(row)) game().complete(row.event);
     }
     Rest();
   }

@@ -141,11 +141,9 @@ bool TravelMap::IsLocked(const std::string& place) const {
 
 // Finds of collectors don't count: the map would never fall silent.
 bool TravelMap::HasTask(const std::string& place) const {
-  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
   return std::any_of(game_.progress_names.begin(), game_.progress_names.end(), [&](const ProgressRow& row) {
     const bool is_extra = row.event.starts_with("get_collect") || row.event.starts_with("get_screensaver");
-    return row.place == "rm_" + place && !is_extra && !is_done(row.event) &&
-           std::all_of(row.after.begin(), row.after.end(), is_done);
+    return row.place == "rm_" + place && !is_extra && game_.progress.IsDue(row);
   });
 }
 

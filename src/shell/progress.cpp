@@ -71,6 +71,11 @@ bool Progress::IsEventDone(const std::string& event) const {
   return game_.record.Events(game_.chapter.type)[event].value("done", 0.0) == 1;
 }
 
+bool Progress::IsDue(const ProgressRow& row) const {
+  const auto is_done = [this](const std::string& event) { return IsEventDone(event); };
+  return !is_done(row.event) && std::all_of(row.after.begin(), row.after.end(), is_done);
+}
+
 void Progress::SetEventStart(const std::string& event) { EventRecord(event)["start"] = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {

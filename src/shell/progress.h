@@ -27,6 +27,7 @@ class Progress {
 
   void SetEventDone(const std::string& event);
   bool IsEventDone(const std::string& event) const;
+  bool IsDue(const ProgressRow& row) const;  // it is still to be done, and all before it is done
   void SetEventStart(const std::string& event);
   bool IsEventStart(const std::string& event) const;
 

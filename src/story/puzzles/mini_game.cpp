@@ -89,11 +89,10 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
 }
 
 bool MiniGame::IsDue() const {
-  const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
-  for (const ProgressRow& row : game_.progress_names) {
-    if (row.event == won_) return !is_done(won_) && std::all_of(row.after.begin(), row.after.end(), is_done);
-  }
-  return false;
+  const std::vector<ProgressRow>& way = game_.progress_names;
+  return std::any_of(way.begin(), way.end(), [this](const ProgressRow& row) {
+    return row.event == won_ && game_.progress.IsDue(row);
+  });
 }
 
 Tasks& MiniGame::tasks() const { return game_.tasks(); }

@@ -1,7 +1,6 @@
 #include "story/widgets/morphing.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
 
 #include "interface/cursors.h"
