@@ -53,7 +53,7 @@ class SecretRecord {
   void Lose(const std::string& medal);
   // The search was won: the medals that are still open are earned, and the time may be the best.
   void Win();
-  void End();  // it is over, and the story's extras count it as won
+  void End();        // it is over, and the story's extras count it as won
   void SetTaught();  // no later search explains itself
 
  private:
