@@ -6,19 +6,19 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_blackbartext";
-constexpr const char* kText = "txt_int_blackbartext";
+constexpr const char* kCaption = "int_blackbartext";
+constexpr const char* kCaptionText = "txt_int_blackbartext";
 constexpr const char* kBand = "spr_int_blackbartext";
 constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
-constexpr double kFadeSeconds = 0.3;
-constexpr float kFoot = 639;  // of the text; the bag and its tab begin a little below
+constexpr double kCaptionFadeSeconds = 0.3;
+constexpr float kCaptionFoot = 639;  // of the text; the bag and its tab begin a little below
 
 }  // namespace
 
 void BlackBarText::Init(float depth) {
   game_.interface.LoadWidget("black_bar_text");
   game_.interface.WidgetAdd("blackbartext", depth);
-  game_.scene[kWidget].Input(false).Opacity(0);
+  game_.scene[kCaption].Input(false).Opacity(0);
 }
 
 void BlackBarText::Show(const std::string& text_id) {
@@ -31,7 +31,7 @@ void BlackBarText::Show(const std::string& text_id) {
 // The press does its own work as well: the band may lie over something.
 void BlackBarText::PressedAt() {
   const Object* const area = game_.scene.Find(kPressArea);
-  if (game_.scene[kWidget]->input && game_.scene.Covers(*area, game_.scene.pointer())) Hide();
+  if (game_.scene[kCaption]->input && game_.scene.Covers(*area, game_.scene.pointer())) Hide();
 }
 
 void BlackBarText::Hide() {
@@ -46,9 +46,9 @@ void BlackBarText::FadeIn(const std::string& text_id) {
   is_shown_ = true;
 
   // The band grows upwards with the lines of the text.
-  Ref text = scene[kText].TextId(text_id);
+  Ref text = scene[kCaptionText].TextId(text_id);
   const Point size = text.Get() ? scene.DrawnSize(*text.Get()) : Point();
-  const Point middle{kDesignCentre.x, kFoot - size.y / 2};
+  const Point middle{kDesignCentre.x, kCaptionFoot - size.y / 2};
   text.Position(middle);
   const Point band{size.x * 1.25f + 60, size.y + 26};  // soft at its ends
   scene[kPressArea].Position(middle).Hit(Rect{-band.x / 2, -band.y / 2, band.x, band.y});
@@ -56,13 +56,13 @@ void BlackBarText::FadeIn(const std::string& text_id) {
     scene[kBand].Position(middle).Scale({band.x / picture->size.x, band.y / picture->size.y});
   }
 
-  scene[kWidget].Input(false);
-  scene.Fade(kWidget, 1, kFadeSeconds, Curve::Smooth, [&scene] { scene[kWidget].Input(true); });
+  scene[kCaption].Input(false);
+  scene.Fade(kCaption, 1, kCaptionFadeSeconds, Curve::Smooth, [&scene] { scene[kCaption].Input(true); });
 }
 
 void BlackBarText::FadeOut() {
-  game_.scene[kWidget].Input(false);
-  game_.scene.Fade(kWidget, 0, kFadeSeconds, Curve::Smooth, [this] {
+  game_.scene[kCaption].Input(false);
+  game_.scene.Fade(kCaption, 0, kCaptionFadeSeconds, Curve::Smooth, [this] {
     if (next_) FadeIn(*std::exchange(next_, std::nullopt));
   });
 }

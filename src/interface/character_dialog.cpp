@@ -12,8 +12,8 @@ namespace {
 
 constexpr const char* kSpeakerPlace = "obj_int_dialog_character_speaker";
 constexpr const char* kBox = "obj_int_dialog_character";
-constexpr const char* kText = "txt_int_dialog_character";
-constexpr const char* kInput = "obj_int_dialog_character_input";
+constexpr const char* kTalkText = "txt_int_dialog_character";
+constexpr const char* kTalkInput = "obj_int_dialog_character_input";
 constexpr const char* kLeft = "spr_int_dialog_character_left";
 constexpr const char* kRight = "spr_int_dialog_character_right";
 constexpr const char* kSilence = "tmr_int_dialog_character_speech";
@@ -23,10 +23,10 @@ constexpr const char* kChoice = "obj_int_dialog_character_choise";
 
 constexpr float kSkipX = 977;
 constexpr std::size_t kQuestions = 3;
-constexpr float kRowHeight = 92, kAway = 1400;
+constexpr float kChoiceHeight = 92, kAway = 1400;
 constexpr float kSpeakerGap = 250;
 constexpr Tint kInShadow{0.4f, 0.4f, 0.4f};
-constexpr double kLineSeconds = 0.4, kHandSeconds = 0.3, kStepSeconds = 0.3, kSlideSeconds = 0.5;
+constexpr double kLineSeconds = 0.4, kHandSeconds = 0.3, kStepSeconds = 0.3, kTalkSlideSeconds = 0.5;
 constexpr double kLetterSeconds = 0.055;  // of speech
 
 }  // namespace
@@ -35,7 +35,7 @@ void CharacterDialog::Init(float depth) {
   frame_.Init(depth, kSkipX);
   game_.interface.KeepAtEdge(kLeft, -1, 0);
   game_.interface.KeepAtEdge(kRight, 1, kDesignSize.x);
-  game_.scene[kInput].Input(false).OnPress([this] { ContinueClick(); });
+  game_.scene[kTalkInput].Input(false).OnPress([this] { ContinueClick(); });
   for (std::size_t i = 1; i <= kQuestions; ++i) {
     const std::string row = "spr_int_dialog_character_choise_" + std::to_string(i);
     game_.interface.BindGlow(row, row + "_focus");
@@ -61,24 +61,24 @@ void CharacterDialog::Open(const std::string& conversation, const std::vector<st
     x += kSpeakerGap;
   }
   scene[kChoice].Visible(false).Input(false);
-  scene[kText].TextId("");
-  scene[kInput].Input(false);
+  scene[kTalkText].TextId("");
+  scene[kTalkInput].Input(false);
   const auto skip = [this] {
     was_skipped_ = true;
     if (const Action go_on = std::exchange(on_continue_, {})) go_on();
   };
-  frame_.Show(conversation, skip, 0, [&scene] { scene[kInput].Input(true); });
+  frame_.Show(conversation, skip, 0, [&scene] { scene[kTalkInput].Input(true); });
 }
 
 Scene::Awaiter CharacterDialog::Say(const std::string& face, const std::string& text_id) {
   return {[this, face, text_id](Action then) {
     on_continue_ = std::move(then);
     Scene& scene = game_.scene;
-    if (scene[kText]->text.id.empty()) return Speak(face, text_id);
-    scene[kInput].Input(false);
+    if (scene[kTalkText]->text.id.empty()) return Speak(face, text_id);
+    scene[kTalkInput].Input(false);
     scene.Fade(kBox, 0, kLineSeconds, Curve::Accelerating, [this, &scene, face, text_id] {
       Speak(face, text_id);
-      scene.Fade(kBox, 1, kLineSeconds, Curve::Decelerating, [&scene] { scene[kInput].Input(true); });
+      scene.Fade(kBox, 1, kLineSeconds, Curve::Decelerating, [&scene] { scene[kTalkInput].Input(true); });
     });
   }};
 }
@@ -90,7 +90,7 @@ void CharacterDialog::Speak(const std::string& face, const std::string& text_id)
   if (speakers_.size() > 1)
     StepForward(colon == std::string::npos ? speakers_.front() : face.substr(0, colon));
   const std::string look = Of("spr", face.substr(colon + 1)), mouth = Of("anm", "mouth");
-  scene[kText].TextId(text_id);
+  scene[kTalkText].TextId(text_id);
   scene[kGoOn].TextId("str_int_dialog_character_continue");
   for (const std::string& part : scene.ChildrenOf("obj_" + speaker_)) {
     if (part.starts_with("spr_")) scene[part].Opacity(part == look ? 1 : 0);
@@ -125,14 +125,14 @@ Scene::Awaiter CharacterDialog::Ask(const std::vector<std::string>& text_ids) {
       const std::string number = "_int_dialog_character_choise_" + std::to_string(i + 1);
       const bool is_there = i < count;
       scene["spr" + number].Visible(is_there).Input(is_there).Y((float(i) - float(count - 1) / 2) *
-                                                                kRowHeight);
+                                                                kChoiceHeight);
       if (is_there) scene["txt" + number].TextId(text_ids[i]);
     }
-    scene[kInput].Input(false);
+    scene[kTalkInput].Input(false);
     scene[kGoOn].TextId("str_int_dialog_character_choise_question");
     const float x = scene[kBox]->position.x;
     scene[kChoice].Visible(true);
-    scene.Animate(kChoice, Property::X, {{0, Curve::Smooth, kAway}, {kSlideSeconds, Curve::Smooth, x}},
+    scene.Animate(kChoice, Property::X, {{0, Curve::Smooth, kAway}, {kTalkSlideSeconds, Curve::Smooth, x}},
                   [&scene] { scene[kChoice].Input(true); });
   }};
 }
@@ -143,7 +143,7 @@ void CharacterDialog::Choose(std::size_t question) {
   FallSilent();
   scene[kChoice].Input(false);
   scene.Animate(kChoice, Property::X,
-                {{0, Curve::Smooth, scene[kChoice]->position.x}, {kSlideSeconds, Curve::Smooth, kAway}},
+                {{0, Curve::Smooth, scene[kChoice]->position.x}, {kTalkSlideSeconds, Curve::Smooth, kAway}},
                 [this] {
                   game_.scene[kChoice].Visible(false);
                   if (const Action go_on = std::exchange(on_continue_, {})) go_on();
@@ -164,7 +164,7 @@ void CharacterDialog::HoldOut(const std::string& thing) {
 }
 
 void CharacterDialog::ContinueClick() {
-  if (!game_.scene[kInput]->input) return;
+  if (!game_.scene[kTalkInput]->input) return;
   FallSilent();
   if (const Action go_on = std::exchange(on_continue_, {})) go_on();
 }
@@ -173,7 +173,7 @@ Scene::Awaiter CharacterDialog::Close() {
   return {[this](Action then) {
     FallSilent();
     game_.scene.StopTrack(kBox, Property::Opacity);
-    game_.scene[kInput].Input(false);
+    game_.scene[kTalkInput].Input(false);
     game_.scene[kChoice].Input(false);
     frame_.Hide([this, then = std::move(then)] {
       for (const std::string& speaker : speakers_) game_.scene["obj_" + speaker].Detach();

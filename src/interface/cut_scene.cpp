@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double kFadeSeconds = 0.6, kSkipFadeSeconds = 0.3;
+constexpr double kSceneFadeSeconds = 0.6, kSkipFadeSeconds = 0.3;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void CutScene::Show(const std::string& name, std::function<void()> on_skip, doub
   scene[skip].Input(false).Opacity(1).Visible(skip_delay <= 0);
   FitToCaption(scene, widget + "_skip");
 
-  scene.Animate(widget, Property::Opacity, {{0, Curve::Smooth, 0}, {kFadeSeconds, Curve::Smooth, 1}},
+  scene.Animate(widget, Property::Opacity, {{0, Curve::Smooth, 0}, {kSceneFadeSeconds, Curve::Smooth, 1}},
                 [this, widget, skip, skip_delay, then = std::move(then)] {
                   if (skip_delay <= 0) {
                     game_.scene[skip].Input(true);
@@ -69,7 +69,7 @@ void CutScene::Hide(std::function<void()> then) {
   scene.StopTimer(Part("tmr", "_skip"));
   scene.StopTrack(Part("obj", "_skip"), Property::Opacity);
   scene[Part("obj", "_skip")].Input(false);
-  scene.Animate("int_" + stem_, Property::Opacity, {{0, Curve::Smooth, 1}, {kFadeSeconds, Curve::Smooth, 0}},
+  scene.Animate("int_" + stem_, Property::Opacity, {{0, Curve::Smooth, 1}, {kSceneFadeSeconds, Curve::Smooth, 0}},
                 [this] { HideAtOnce(); });
 }
 

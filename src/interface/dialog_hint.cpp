@@ -7,33 +7,33 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_dialog_hint";
-constexpr const char* kPicture = "spr_int_dialog_hint";
+constexpr const char* kHintDialog = "int_dialog_hint";
+constexpr const char* kHintPicture = "spr_int_dialog_hint";
 constexpr const char* kTravel = "obj_int_dialog_hint_teleport";
-constexpr const char* kClose = "obj_int_dialog_hint_close";
+constexpr const char* kHintClose = "obj_int_dialog_hint_close";
 
 }  // namespace
 
 void DialogHint::Init(float depth) {
   game_.interface.LoadWidget("dialog_hint");
   game_.interface.WidgetAdd("dialog_hint", depth);
-  reveal_.Init(game_.scene, kWidget, {.in = Curve::Decelerating, .out = Curve::Decelerating});
+  reveal_.Init(game_.scene, kHintDialog, {.in = Curve::Decelerating, .out = Curve::Decelerating});
 
   Scene& scene = game_.scene;
   game_.interface.BindGlow(kTravel, "spr_int_dialog_hint_teleport_focus");
-  game_.interface.BindGlow(kClose, "spr_int_dialog_hint_close_focus");
+  game_.interface.BindGlow(kHintClose, "spr_int_dialog_hint_close_focus");
   scene["int_dialog_hint_impl"].OnPress([] {});  // beside its buttons
-  scene[kClose].OnPress([this] { DialogHintHide(); });
+  scene[kHintClose].OnPress([this] { DialogHintHide(); });
   scene[kTravel].OnPress([this] { Travel(); });
-  scene[kPicture]
-      .Clip(scene[kPicture]->hit)
+  scene[kHintPicture]
+      .Clip(scene[kHintPicture]->hit)
       .OnPress([this] { Travel(); })
       .OnHover([&scene] { scene.SetCursor(CURSOR_HAND); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
 }
 
 void DialogHint::DialogHintShow(const std::string& room) {
   room_ = room;
-  const Rect window = game_.scene[kPicture]->hit.value_or(Rect{});
+  const Rect window = game_.scene[kHintPicture]->hit.value_or(Rect{});
   ShowView(game_.app, game_.scene, "spr_int_dialog_hint_view", {game_.chapter.Home() + "/" + room},
            {window.w, window.h});
   game_.scene["txt_int_dialog_hint_room_name"].TextId("pop_" + GetObjectName(room));

@@ -8,15 +8,14 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_frame_subroom";
-constexpr const char* kButton = "obj_int_frame_subroom_button";
+constexpr const char* kZoneWidget = "int_frame_subroom";
+constexpr const char* kZoneButton = "obj_int_frame_subroom_button";
 constexpr const char* kStrips[] = {"obj_int_frame_subroom_top", "obj_int_frame_subroom_bot",
                                    "obj_int_frame_subroom_left", "obj_int_frame_subroom_right"};
-constexpr FrameRules kFrame{
+constexpr FrameRules kZoneFrame{
     .corner_w = 100, .corner_h = 100, .mid_w = 2, .mid_h = 2, .border_w = 56, .border_h = 48};
 
 // Where a press beside the zone closes it: the whole view down to the inventory bar.
-constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 constexpr Rect kView{-kWideMargin, 0, kWidestLayout, 660};
 
 }  // namespace
@@ -28,8 +27,8 @@ void FrameSubroom::Init(float depth) {
 
   Scene& scene = game_.scene;
   scene["grd_int_frame_subroom_impl"].Picture(scene["grd_int_frame_subroom"]->picture);
-  scene[kButton].OnPress([this] { ButtonCloseClick(); });
-  game_.interface.BindGlow(kButton, "spr_int_frame_subroom_button_focus");
+  scene[kZoneButton].OnPress([this] { ButtonCloseClick(); });
+  game_.interface.BindGlow(kZoneButton, "spr_int_frame_subroom_button_focus");
   for (const char* strip : kStrips) {
     scene[strip]
         .OnPress([this] { ButtonCloseClick(); })
@@ -40,7 +39,7 @@ void FrameSubroom::Init(float depth) {
 void FrameSubroom::Construct(Point zone_size, Point place) {
   Scene& scene = game_.scene;
   for (const char* grid : {"int_frame_subroom", "int_frame_subroom_impl"}) {
-    FitFrame(scene, grid, kFrame, zone_size);
+    FitFrame(scene, grid, kZoneFrame, zone_size);
   }
 
   const Rect frame = scene["grd_int_frame_subroom"]->hit.value_or(Rect{});
@@ -60,25 +59,25 @@ void FrameSubroom::Construct(Point zone_size, Point place) {
 
 void FrameSubroom::Show(const Tracks& tracks) {
   Scene& scene = game_.scene;
-  scene[kWidget].Input(false).Visible(true).Active(true);
-  Animate(tracks, [&scene] { scene[kWidget].Input(true); });
+  scene[kZoneWidget].Input(false).Visible(true).Active(true);
+  Animate(tracks, [&scene] { scene[kZoneWidget].Input(true); });
 }
 
 void FrameSubroom::Hide(const Tracks& tracks) {
-  game_.scene[kWidget].Input(false);
+  game_.scene[kZoneWidget].Input(false);
   Animate(tracks, [this] { HideAtOnce(); });
 }
 
 void FrameSubroom::HideAtOnce() {
-  game_.scene.StopTrack(kWidget, Property::Opacity);
-  game_.scene[kWidget].Input(false).Visible(false).Active(false);
+  game_.scene.StopTrack(kZoneWidget, Property::Opacity);
+  game_.scene[kZoneWidget].Input(false).Visible(false).Active(false);
 }
 
 void FrameSubroom::Animate(const Tracks& tracks, Action then) {
   Scene& scene = game_.scene;
-  scene.Animate(kWidget, Property::Opacity, tracks.opacity, std::move(then));
-  scene.Animate(kWidget, Property::Position, tracks.position);
-  scene.Animate(kWidget, Property::Scale, tracks.scale);
+  scene.Animate(kZoneWidget, Property::Opacity, tracks.opacity, std::move(then));
+  scene.Animate(kZoneWidget, Property::Position, tracks.position);
+  scene.Animate(kZoneWidget, Property::Scale, tracks.scale);
 }
 
 void FrameSubroom::ButtonCloseClick() {

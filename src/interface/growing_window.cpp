@@ -3,7 +3,7 @@
 #include "interface/cursors.h"
 #include "shell/game.h"
 
-static constexpr double kSeconds = 0.6;
+static constexpr double kGrowSeconds = 0.6;
 
 void GrowingWindow::Init(float depth, const Action& pressed) const {
   Scene& scene = game_.scene;
@@ -26,11 +26,11 @@ void GrowingWindow::Open() const {
   scene[Widget()].Active(true).Visible(true).Input(true);
   scene[Skin()].Input(false);
   game_.Lock(true);
-  scene.Animate(Part("obj", "_root"), Property::Scale, {{0, curve, 0}, {kSeconds, curve, 1}}, [*this] {
+  scene.Animate(Part("obj", "_root"), Property::Scale, {{0, curve, 0}, {kGrowSeconds, curve, 1}}, [*this] {
     game_.scene[Skin()].Input(true);
     game_.Lock(false);
   });
-  scene.Animate(Skin(), Property::Opacity, {{0, curve, 0}, {kSeconds / 2, curve, 0}, {kSeconds, curve, 1}});
+  scene.Animate(Skin(), Property::Opacity, {{0, curve, 0}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 1}});
 }
 
 void GrowingWindow::Close(Action then) const {
@@ -38,11 +38,11 @@ void GrowingWindow::Close(Action then) const {
   Scene& scene = game_.scene;
   scene[Skin()].Input(false);
   game_.Lock(true);
-  scene.Animate(Part("obj", "_root"), Property::Scale, {{0, curve, 1}, {kSeconds, curve, 0}},
+  scene.Animate(Part("obj", "_root"), Property::Scale, {{0, curve, 1}, {kGrowSeconds, curve, 0}},
                 [*this, then = std::move(then)] {
                   game_.scene[Widget()].Active(false).Visible(false).Input(false);
                   game_.Lock(false);
                   if (then) then();
                 });
-  scene.Animate(Skin(), Property::Opacity, {{0, curve, 1}, {kSeconds / 2, curve, 0}, {kSeconds, curve, 0}});
+  scene.Animate(Skin(), Property::Opacity, {{0, curve, 1}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 0}});
 }

@@ -15,7 +15,6 @@ namespace {
 
 constexpr double kFadeSeconds = 0.6;
 constexpr const char* kLatePress = "obj_int_late_press";
-constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;
 
 // The widgets around the scene, by the progress type that is played.
 std::vector<std::string> HudOf(const std::string& type) {

@@ -9,11 +9,11 @@
 namespace {
 
 constexpr float kItemSize = 110;
-constexpr float kShownY = 700, kHiddenY = 792;
-constexpr double kSlideSeconds = 0.4, kCloseCheckSeconds = 0.1, kOpenSeconds = 10;
+constexpr float kBagShownY = 700, kBagHiddenY = 792;
+constexpr double kBagSlideSeconds = 0.4, kCloseCheckSeconds = 0.1, kBagOpenSeconds = 10;
 
 constexpr const char* kCloseTimer = "int_inventory_timer_active_portable";
-constexpr const char* kPanel = "int_inventory_impl";
+constexpr const char* kBag = "int_inventory_impl";
 
 }  // namespace
 
@@ -99,8 +99,8 @@ void Inventory::SetCount(const std::string& item, const std::string& words) {
 // --- Opening and closing
 
 void Inventory::Slide(float y, Curve curve) {
-  game_.scene.Animate(kPanel, Property::Y,
-                      {{0, curve, game_.scene[kPanel]->position.y}, {kSlideSeconds, curve, y}});
+  game_.scene.Animate(kBag, Property::Y,
+                      {{0, curve, game_.scene[kBag]->position.y}, {kBagSlideSeconds, curve, y}});
 }
 
 void Inventory::Show(bool mouse_over) {
@@ -108,17 +108,17 @@ void Inventory::Show(bool mouse_over) {
   if (mouse_over) is_mouse_over_inventory_ = true;
   if (!needed) return Hide(false);
   game_.scene.SetTimer(
-      kCloseTimer, kOpenSeconds, [this] { Hide(false); }, "int_inventory");
+      kCloseTimer, kBagOpenSeconds, [this] { Hide(false); }, "int_inventory");
   if (is_inventory_opened_) return;
   is_inventory_opened_ = true;
-  Slide(kShownY, Curve::Decelerating);
+  Slide(kBagShownY, Curve::Decelerating);
 }
 
 // It turns the bar over. While it opens, a second press is one too many.
 void Inventory::PressBackground() {
   if (!is_inventory_opened_) {
     Show(true);
-  } else if (!game_.scene.IsAnimated(kPanel, Property::Y)) {
+  } else if (!game_.scene.IsAnimated(kBag, Property::Y)) {
     Hide(false);
   }
 }
@@ -138,7 +138,7 @@ void Inventory::StartHide() {
       is_mouse_over_inventory_ || count_flying() > 0 || !is_autohide_ || !slots_.dragged().empty();
   if (!is_inventory_opened_ || needed) return;
   is_inventory_opened_ = false;
-  Slide(kHiddenY, Curve::Accelerating);
+  Slide(kBagHiddenY, Curve::Accelerating);
 }
 
 void Inventory::SetAutohide(bool on, bool force) {
@@ -146,8 +146,8 @@ void Inventory::SetAutohide(bool on, bool force) {
   game_.interface.hud_buttons.SetLock(on);
   if (on || !force) return;
   is_inventory_opened_ = true;
-  game_.scene.StopTrack(kPanel, Property::Y);
-  game_.scene[kPanel].Y(kShownY);
+  game_.scene.StopTrack(kBag, Property::Y);
+  game_.scene[kBag].Y(kBagShownY);
 }
 
 void Inventory::HideInvPanel(const std::string& mini_game) {
@@ -160,18 +160,18 @@ void Inventory::ShowInvPanel(const std::string& mini_game) {
 Task Inventory::SwapPanel(std::string lent, bool lend) {
   Scene& scene = game_.scene;
   constexpr Curve curve = Curve::Decelerating;
-  const std::vector<Key> down{{0, curve, kShownY}, {kSlideSeconds, curve, kHiddenY}};
-  if (scene[kPanel]->position.y == kShownY) {
-    scene.Animate(kPanel, Property::Y, down);
-    co_await scene.Wait(kSlideSeconds);  // the bar may slide it elsewhere meanwhile
+  const std::vector<Key> down{{0, curve, kBagShownY}, {kBagSlideSeconds, curve, kBagHiddenY}};
+  if (scene[kBag]->position.y == kBagShownY) {
+    scene.Animate(kBag, Property::Y, down);
+    co_await scene.Wait(kBagSlideSeconds);  // the bar may slide it elsewhere meanwhile
   }
   scene["spr_int_inventory"].Visible(!lend).Input(!lend);
   if (lend) {
-    scene[lent].Attach(kPanel);
+    scene[lent].Attach(kBag);
     old_is_autohide_ = std::exchange(is_autohide_, false);
   } else {
     scene[lent].Detach();
     is_autohide_ = old_is_autohide_;
   }
-  scene.Animate(kPanel, Property::Y, {{0, curve, kHiddenY}, {kSlideSeconds, curve, kShownY}});
+  scene.Animate(kBag, Property::Y, {{0, curve, kBagHiddenY}, {kBagSlideSeconds, curve, kBagShownY}});
 }

@@ -8,14 +8,14 @@
 
 namespace {
 
-constexpr const char* kButton = "obj_int_button_task";
+constexpr const char* kTaskButton = "obj_int_button_task";
 constexpr const char* kSlip = "obj_int_dialog_task";
 constexpr const char* kHeader = "txt_int_dialog_task_header";
 constexpr const char* kDescription = "txt_int_dialog_task_description";
 constexpr const char* kNone = "none";  // as the record has it after the last task
 
-constexpr double kFadeSeconds = 0.5, kTypeSeconds = 0.75;
-constexpr FrameRules kFrame{
+constexpr double kTaskFadeSeconds = 0.5, kTypeSeconds = 0.75;
+constexpr FrameRules kTaskFrame{
     .corner_w = 70, .corner_h = 52, .mid_w = 20, .mid_h = 12, .border_w = 100, .min_w = 360};
 
 }  // namespace
@@ -24,12 +24,12 @@ void KeyTasks::Init(float depth) {
   Scene& scene = game_.scene;
   game_.interface.LoadWidget("key_tasks");
   game_.interface.WidgetAdd("dialog_task", depth);
-  reveal_.Init(scene, kSlip, {.seconds = kFadeSeconds});
+  reveal_.Init(scene, kSlip, {.seconds = kTaskFadeSeconds});
   scene[kSlip].OnPress([this] { PressSlip(); });
 
   scene["int_button_task"].Attach("obj_int_inventory_task");
-  game_.interface.BindGlow(kButton, "spr_int_button_task_focus");
-  scene[kButton]
+  game_.interface.BindGlow(kTaskButton, "spr_int_button_task_focus");
+  scene[kTaskButton]
       .OnPress([this] {
         if (!slips_.empty()) return;
         game_.port.Report("ClickTask");
@@ -105,7 +105,7 @@ void KeyTasks::ShowSlip() {
   // The letters come to stand where they are in the whole line.
   const Ref line = scene[kDescription].TextId(text);
   const float width = scene.DrawnSize(*line.operator->()).x;
-  const Point size = FitFrame(scene, "int_dialog_task", kFrame, {width, 0});
+  const Point size = FitFrame(scene, "int_dialog_task", kTaskFrame, {width, 0});
   scene[kSlip].Hit(Rect{-size.x / 2, -size.y / 2, size.x, size.y});
   scene[kDescription].X(-width / 2).Words("");
   reveal_.Show([this, text] { typewriter_.PrintText(text, kTypeSeconds); });

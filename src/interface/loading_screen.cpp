@@ -7,7 +7,6 @@
 
 void TurnLoadingWheel(Scene& scene) {
   constexpr double kTurnSeconds = 2;
-  constexpr Curve linear = Curve::Linear;
   scene.Animate("spr_int_loading_circle", Property::Rotation,
                 {{0, linear, 0}, {kTurnSeconds, linear, -2 * M_PI}}, {}, true);
 }

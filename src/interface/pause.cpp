@@ -7,7 +7,7 @@ namespace {
 
 constexpr const char* kOverlay = "obj_int_pause_pause";
 constexpr float kOverWindows = 100;
-constexpr double kFadeSeconds = 0.3;
+constexpr double kPauseFadeSeconds = 0.3;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void Pause::Hide() {
   Scene& scene = game_.scene;
   if (!scene[kOverlay]->input) return;
   scene[kOverlay].Input(false);
-  scene.Fade(kOverlay, 0, kFadeSeconds, Curve::Smooth, [&scene] { scene[kOverlay].Visible(false); });
+  scene.Fade(kOverlay, 0, kPauseFadeSeconds, Curve::Smooth, [&scene] { scene[kOverlay].Visible(false); });
   game_.app.audio->PauseAll(false);
   if (game_.interface.window_stack.IsEmpty()) {
     scene.Resume();

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float kOutX = -200, kInX = 200, kY = 330;
-constexpr double kSlideSeconds = 0.6, kStaySeconds = 3;
+constexpr double kPlaqueSlideSeconds = 0.6, kStaySeconds = 3;
 constexpr double kZoneSeconds = 0.7;  // an open zone closes before the gallery comes
 constexpr const char* kShown = "Command_Plaque_Shown";
 
@@ -81,10 +81,10 @@ void Plaque::Show(const std::string& thing, const std::string& text_id) {
   const std::string plaque = Part("obj");
   constexpr Curve curve = Curve::Decelerating;
   const float x = is_feast ? scene[plaque]->position.x : kOutX;
-  const double back = double((x - kOutX) / (kInX - kOutX)) * kSlideSeconds;
+  const double back = double((x - kOutX) / (kInX - kOutX)) * kPlaqueSlideSeconds;
   scene[plaque].Input(false);
   scene.Animate(plaque, Property::X,
-                {{0, curve, x}, {back, curve, kOutX}, {back + kSlideSeconds, curve, kInX}},
+                {{0, curve, x}, {back, curve, kOutX}, {back + kPlaqueSlideSeconds, curve, kInX}},
                 [this] { Arrived(); });
 }
 
@@ -120,7 +120,7 @@ void Plaque::Hide() {
                               kind_ == Kind::Feast ? "audio/aud_achievement_hide" : "audio/aud_clue_hide");
   scene.Animate(
       plaque, Property::X,
-      {{0, Curve::Accelerating, scene[plaque]->position.x}, {kSlideSeconds, Curve::Accelerating, kOutX}},
+      {{0, Curve::Accelerating, scene[plaque]->position.x}, {kPlaqueSlideSeconds, Curve::Accelerating, kOutX}},
       [this] {
         game_.scene[name_].Visible(false).Active(false);
         if (kind_ == Kind::Feast) game_.scene[Part("pfx", "_anim")].Active(false);

@@ -8,13 +8,13 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_popup";
-constexpr const char* kText = "txt_int_popup";
+constexpr const char* kPopup = "int_popup";
+constexpr const char* kPopupText = "txt_int_popup";
 constexpr const char* kDelayTimer = "tmr_int_popup_show";
 constexpr const char* kReadTimer = "tmr_port_show_popup";
 
-constexpr double kDelay = 0.35, kReadSeconds = 2, kMoveSeconds = 0.2;
-constexpr FrameRules kFrame{
+constexpr double kDelay = 0.35, kReadSeconds = 2, kPopupMoveSeconds = 0.2;
+constexpr FrameRules kPopupFrame{
     .corner_w = 40, .corner_h = 24, .mid_w = 26, .mid_h = 2, .border_w = 48, .border_h = 5};
 constexpr float kPointerWidth = 32;
 constexpr Point kFoot{512, 645};  // where fingers cover nothing: names of gates and items rise from here
@@ -25,7 +25,7 @@ constexpr Point kCaptionHeight{0, 42};
 void Popup::Init(float depth) {
   game_.interface.LoadWidget("popup");
   game_.interface.WidgetAdd("popup", depth);
-  game_.scene[kWidget].Visible(false).Active(false);
+  game_.scene[kPopup].Visible(false).Active(false);
 }
 
 void Popup::PopupShow(const std::string& text_id, const std::array<std::string, 5>& params) {
@@ -36,7 +36,7 @@ void Popup::PopupShow(const std::string& text_id, const std::array<std::string, 
 void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>& params) {
   Scene& scene = game_.scene;
   is_shown_ = true;
-  Ref text = scene[kText].TextId(text_id);
+  Ref text = scene[kPopupText].TextId(text_id);
   for (std::size_t i = 0; i < params.size(); ++i) text.TextParam(int(i), params[i]);
 
   const bool is_name = text_id.find("pop_") != std::string::npos || text_id.find("inv_") != std::string::npos;
@@ -47,14 +47,14 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
         kReadTimer, kReadSeconds, [this] { PopupHide(); }, Interface::int_top);
   }
 
-  const Point size = FitFrame(scene, "int_popup", kFrame, text ? scene.DrawnSize(*text.Get()) : Point{});
+  const Point size = FitFrame(scene, "int_popup", kPopupFrame, text ? scene.DrawnSize(*text.Get()) : Point{});
 
   constexpr Curve curve = Curve::Accelerating;
-  scene[kWidget].Visible(true).Active(true);
-  scene.Animate(kWidget, Property::Opacity, {{0, curve, 0}, {kMoveSeconds, curve, 1}});
-  scene.Animate(kWidget, Property::Position,
-                {{0, curve, anchor}, {kMoveSeconds, curve, PlaceFor(anchor, size)}});
-  scene.Animate(kWidget, Property::Scale, {{0, curve, 0}, {kMoveSeconds, curve, 1}});
+  scene[kPopup].Visible(true).Active(true);
+  scene.Animate(kPopup, Property::Opacity, {{0, curve, 0}, {kPopupMoveSeconds, curve, 1}});
+  scene.Animate(kPopup, Property::Position,
+                {{0, curve, anchor}, {kPopupMoveSeconds, curve, PlaceFor(anchor, size)}});
+  scene.Animate(kPopup, Property::Scale, {{0, curve, 0}, {kPopupMoveSeconds, curve, 1}});
 }
 
 // Above the anchor and within the screen; at the very top beside it, clear of the pointer.
@@ -74,8 +74,8 @@ void Popup::PopupHide() {
   scene.StopTimer(kReadTimer);
   if (!std::exchange(is_shown_, false)) return;
   constexpr Curve curve = Curve::Decelerating;
-  const Object& now = *scene[kWidget].operator->();  // it may still be growing
-  scene.Animate(kWidget, Property::Scale, {{0, curve, now.scale}, {kMoveSeconds, curve, 0}});
-  scene.Animate(kWidget, Property::Opacity, {{0, curve, now.opacity}, {kMoveSeconds, curve, 0}},
-                [&scene] { scene[kWidget].Visible(false).Active(false); });
+  const Object& now = *scene[kPopup].operator->();  // it may still be growing
+  scene.Animate(kPopup, Property::Scale, {{0, curve, now.scale}, {kPopupMoveSeconds, curve, 0}});
+  scene.Animate(kPopup, Property::Opacity, {{0, curve, now.opacity}, {kPopupMoveSeconds, curve, 0}},
+                [&scene] { scene[kPopup].Visible(false).Active(false); });
 }

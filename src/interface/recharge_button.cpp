@@ -11,7 +11,7 @@ namespace {
 
 constexpr double kUsualSeconds = 60;
 constexpr double kDrawSeconds = 0.03;
-constexpr double kFlashSeconds = 0.5, kPulseSeconds = 2.4;
+constexpr double kRechargeSeconds = 0.5, kPulseSeconds = 2.4;
 constexpr float kFace = 52;  // the round face reaches so far from its middle
 
 }  // namespace
@@ -47,7 +47,6 @@ void RechargeButton::Init(float depth) {
     game_.messages.Send(manner_.message, {{manner_.field, IsCharged()}});
   });
 
-  constexpr Curve smooth = Curve::Smooth;
   game_.scene.Animate(Object("spr", "_ready"), Property::Opacity,
                       {{0, smooth, 0.5}, {kPulseSeconds / 2, smooth, 1}, {kPulseSeconds, smooth, 0.5}}, {},
                       true);
@@ -104,9 +103,9 @@ void RechargeButton::Charged() {
 void RechargeButton::Spend() {
   const std::string flash = Object("spr", "_spent");
   game_.scene.Animate(flash, Property::Opacity,
-                      {{0, Curve::Accelerating, 1}, {kFlashSeconds, Curve::Accelerating, 0}});
+                      {{0, Curve::Accelerating, 1}, {kRechargeSeconds, Curve::Accelerating, 0}});
   game_.scene.Animate(flash, Property::Scale,
-                      {{0, Curve::Decelerating, 0.6}, {kFlashSeconds, Curve::Decelerating, 1.3}});
+                      {{0, Curve::Decelerating, 0.6}, {kRechargeSeconds, Curve::Decelerating, 1.3}});
   Reload(1);
 }
 

@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr const char* kPanel = "obj_int_scalepanel";
+constexpr const char* kScalePanel = "obj_int_scalepanel";
 constexpr const char* kScale = "obj_int_scalepanel_scale";
 constexpr const char* kFill = "spr_int_scalepanel_scale_magic";
-constexpr const char* kButtons = "obj_int_scalepanel_scale_buttons";
+constexpr const char* kScaleButtons = "obj_int_scalepanel_scale_buttons";
 constexpr const char* kShowTab = "obj_int_scalepanel_show";
 constexpr const char* kHideTab = "obj_int_scalepanel_hide";
 constexpr const char* kCarried = "obj_int_scalepanel_spell";
@@ -26,7 +26,7 @@ constexpr const char* kEnds = "use_spell4_4";
 constexpr const char* kNames[] = {"pop_explosion", "pop_fly", "pop_sleep", "pop_heal"};
 
 constexpr float kOut = -160, kSegment = 40, kGlassWidth = 44, kSpellSize = 48;
-constexpr double kSlideSeconds = 0.4, kFillSeconds = 2, kRestSeconds = 1;
+constexpr double kScaleSlideSeconds = 0.4, kFillSeconds = 2, kRestSeconds = 1;
 constexpr double kFlightStep = 0.012;  // of the way, each sixtieth of a second
 constexpr float kSwing = 200, kSmall = 0.2f;
 constexpr Tint kAsleep{0.16f, 0.12f, 0.12f}, kSpent{0.45f, 0.4f, 0.42f};
@@ -137,13 +137,13 @@ void ScalePanel::Update() {
 
 Task ScalePanel::Slide(bool in) {
   Scene& scene = game_.scene;
-  const std::vector<Key> way{{0, Curve::Smooth, scene[kPanel]->position.x},
-                             {kSlideSeconds, Curve::Smooth, in ? 0 : kOut}};
+  const std::vector<Key> way{{0, Curve::Smooth, scene[kScalePanel]->position.x},
+                             {kScaleSlideSeconds, Curve::Smooth, in ? 0 : kOut}};
   is_shown_ = in;
-  scene[kButtons].Input(false);
+  scene[kScaleButtons].Input(false);
   game_.story.sound.PlayAudio("sfx", in ? "audio/aud_clue_show" : "audio/aud_clue_hide");
-  co_await scene.Animated(kPanel, Property::X, way);
-  scene[kButtons].Input(in);
+  co_await scene.Animated(kScalePanel, Property::X, way);
+  scene[kScaleButtons].Input(in);
   scene[kShowTab].Opacity(in ? 0 : 1).Input(!in);
   scene[kHideTab].Opacity(in ? 1 : 0).Input(in);
 }
@@ -163,7 +163,6 @@ Task ScalePanel::Hide() {
 }
 
 Task ScalePanel::Take(std::string sign) {
-  constexpr Curve smooth = Curve::Smooth;
   Scene& scene = game_.scene;
   game_.Lock(true);
   scene[sign].Input(false);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kWindow = "wnd_view";
 constexpr Point kLarge{896, 504};
-constexpr float kFrame = 47;
+constexpr float kViewFrame = 47;
 
 // An object as a picture of itself: it keeps still and takes no presses.
 Ref Copy(const Object& from, Scene& to, const std::string& parent) {
@@ -119,7 +119,7 @@ void ShowLarge(Game& game, const std::string& from, const SceneView& view) {
   constexpr float kCorner = 40;
   FrameGridSet(
       scene, "view",
-      {.grid_w = size.x + kFrame, .grid_h = size.y + kFrame, .corner_w = kCorner, .corner_h = kCorner});
+      {.grid_w = size.x + kViewFrame, .grid_h = size.y + kViewFrame, .corner_w = kCorner, .corner_h = kCorner});
   game.story.sound.PlayAudio("sfx", "audio/aud_paper");
   game.interface.window_stack.Show(kWindow, {close, close}, scene.ToLayout(*scene.Find(from)));
 }

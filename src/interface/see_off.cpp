@@ -4,7 +4,6 @@
 
 Task SeeOff(Game& game, std::string thing, std::string line) {
   constexpr double kLift = 0.35, kFades = 0.5, kSeconds = 1;
-  constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
   Scene& scene = game.scene;
   game.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
   const std::string carrier = "fly_" + thing;

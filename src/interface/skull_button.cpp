@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr const char* kButton = "obj_int_button_skull";
-constexpr const char* kGlow = "spr_int_button_skull_focus";
+constexpr const char* kSkullButton = "obj_int_button_skull";
+constexpr const char* kSkullGlow = "spr_int_button_skull_focus";
 constexpr const char* kActive = "anm_int_button_skull_active";
 constexpr const char* kAppears = "anm_int_button_skull_appearance";
 
@@ -19,8 +19,8 @@ Tasks& SkullButton::tasks() const { return game_.tasks(); }
 void SkullButton::Init() {
   game_.interface.LoadWidget("button_skull");
   game_.scene["int_button_skull"].Attach("obj_int_inventory_skull");
-  game_.interface.BindGlow(kButton, kGlow);
-  game_.scene[kButton].Opacity(0).Input(false).OnPress([this] { Click(); });
+  game_.interface.BindGlow(kSkullButton, kSkullGlow);
+  game_.scene[kSkullButton].Opacity(0).Input(false).OnPress([this] { Click(); });
 }
 
 void SkullButton::Show() { ShowStoryButton(game_, "skull", true); }
@@ -47,7 +47,7 @@ void SkullButton::Click() {
   }
   game_.interface.deploy_inv.Hide(true);
   game_.zones.CloseSubRoom(true);
-  game_.scene[kButton].Input(false);
+  game_.scene[kSkullButton].Input(false);
   game_.scene.StopClip(kActive);
   game_.scene[kActive].Opacity(0);
   game_.scene[kAppears].Opacity(1);

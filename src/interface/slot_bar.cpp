@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float kPitch = 83.4f;
-constexpr float kScale = 0.6f, kScaleFocus = 0.7f, kPictureSize = 66;
+constexpr float kItemScale = 0.6f, kScaleFocus = 0.7f, kPictureSize = 66;
 constexpr double kMoveSeconds = 0.3, kZoomSeconds = 0.15, kMorphSeconds = 0.3, kFlashSeconds = 0.3;
 
 }  // namespace
@@ -76,7 +76,7 @@ void SlotBar::MakeSlot(Entry& entry) {
       .Scale(size)
       .Opacity(size);
   scene.Make(sub, Kind::Plain, hub);
-  scene.Make(place, Kind::Plain, sub).Depth(13).Scale(kScale);
+  scene.Make(place, Kind::Plain, sub).Depth(13).Scale(kItemScale);
   scene[thing].Attach(place).Position({0, 0}).Input(true).Draggable(true);
 
   Handlers& on = scene.Find(thing)->on;
@@ -90,7 +90,7 @@ void SlotBar::MakeSlot(Entry& entry) {
     if (own.enter) own.enter();
   };
   on.leave = [this, thing, own] {
-    Zoom(thing, kScale);
+    Zoom(thing, kItemScale);
     if (dragged_ != thing) game_.interface.popup.PopupHide();
     if (own.leave) own.leave();
   };
@@ -272,7 +272,7 @@ void SlotBar::FlyBack(const std::string& thing) {
   objects_[std::size_t(Index(thing))].is_returning = true;
   ++count_flying_;
   if (refused) refused();
-  carrier.FlyBack(Slot("itm", thing), Slot("sub", thing), kScale, [this, thing] {
+  carrier.FlyBack(Slot("itm", thing), Slot("sub", thing), kItemScale, [this, thing] {
     game_.scene[thing].Input(true);
     objects_[std::size_t(Index(thing))].is_returning = false;
     Land();

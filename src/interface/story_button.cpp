@@ -28,7 +28,6 @@ void LightStoryButton(Game& game, const std::string& name, bool on) {
 }
 
 Task FlyIntoStoryButton(Game& game, std::string name, std::string thing) {
-  constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
   Scene& scene = game.scene;
   const auto place = [&scene](const std::string& object) {
     return scene.FromLayout(*scene.Find(Interface::int_top), scene.ToLayout(*scene.Find(object)));

@@ -9,29 +9,29 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_dialog_story";
-constexpr const char* kText = "txt_int_dialog_story";
-constexpr const char* kInput = "obj_int_dialog_story_input";
+constexpr const char* kStoryDialog = "int_dialog_story";
+constexpr const char* kStoryText = "txt_int_dialog_story";
+constexpr const char* kStoryInput = "obj_int_dialog_story_input";
 
-constexpr float kDepth = 1491;    // over the input lock
+constexpr float kOverLock = 1491;    // over the input lock
 constexpr float kButtonsX = 465;  // in the frame, whose origin is the middle of the design screen
-constexpr float kBehindAll = -1000;
+constexpr float kBehindStory = -1000;
 constexpr double kTextSeconds = 0.15;
 
 }  // namespace
 
 StoryDialog::StoryDialog(Game& game) : game_(game), frame_(game, "dialog_story") {
-  frame_.Init(kDepth, kButtonsX);
+  frame_.Init(kOverLock, kButtonsX);
   game_.interface.KeepAtEdge("obj_int_dialog_story_continue", 1, kButtonsX);
-  game_.scene[kInput].Input(false).OnPress([this] { ContinueClick(); });
+  game_.scene[kStoryInput].Input(false).OnPress([this] { ContinueClick(); });
 }
 
 void StoryDialog::Show(const std::string& text_id, const std::string& picture, Action on_continue,
                        Action on_skip, double skip_delay) {
   Scene& scene = game_.scene;
-  scene.Fade(kText, 0, kTextSeconds, Curve::Accelerating, [&scene, text_id] {
-    scene[kText].TextId(text_id);
-    scene.Fade(kText, 1, kTextSeconds, Curve::Decelerating);
+  scene.Fade(kStoryText, 0, kTextSeconds, Curve::Accelerating, [&scene, text_id] {
+    scene[kStoryText].TextId(text_id);
+    scene.Fade(kStoryText, 1, kTextSeconds, Curve::Decelerating);
   });
   if (picture == frame_.name() && !frame_.IsHiding()) return;
 
@@ -39,16 +39,16 @@ void StoryDialog::Show(const std::string& text_id, const std::string& picture, A
   if (frame_.IsHiding()) frame_.HideAtOnce();  // one picture follows the other
   on_continue_ = std::move(on_continue);
   game_.interface.WidgetSetInput("inventory", false);
-  scene[picture].Depth(kBehindAll).Position({}).Opacity(1).Attach(kWidget);
+  scene[picture].Depth(kBehindStory).Position({}).Opacity(1).Attach(kStoryDialog);
   FitToCaption(scene, "int_dialog_story_continue");
-  frame_.Show(picture, std::move(on_skip), skip_delay, [&scene] { scene[kInput].Input(true); });
+  frame_.Show(picture, std::move(on_skip), skip_delay, [&scene] { scene[kStoryInput].Input(true); });
 }
 
 void StoryDialog::Hide() {
   if (frame_.name().empty() || frame_.IsHiding()) return;
   Scene& scene = game_.scene;
   on_continue_ = {};
-  scene[kInput].Input(false);
+  scene[kStoryInput].Input(false);
   game_.interface.WidgetSetInput("inventory", true);
   frame_.Hide([&scene, picture = frame_.name()] { scene[picture].Detach(); });
 }
@@ -59,9 +59,9 @@ void StoryDialog::ContinueClick() {
 
 void AddStoryDialog(Game& game) {
   const auto dialog = std::make_shared<StoryDialog>(game);
-  game.scene[kWidget].Get()->data = dialog;
+  game.scene[kStoryDialog].Get()->data = dialog;
 }
 
 StoryDialog& GetStoryDialog(Game& game) {
-  return *std::any_cast<std::shared_ptr<StoryDialog>>(game.scene[kWidget]->data);
+  return *std::any_cast<std::shared_ptr<StoryDialog>>(game.scene[kStoryDialog]->data);
 }

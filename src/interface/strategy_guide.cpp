@@ -14,18 +14,18 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_strategy_guide";
-constexpr const char* kContent = "int_strategy_guide_impl";
+constexpr const char* kGuide = "int_strategy_guide";
+constexpr const char* kGuideContent = "int_strategy_guide_impl";
 constexpr const char* kBook = "obj_int_strategy_guide_book";
 constexpr const char* kSaved = "strategy_guide_page";
-constexpr float kDepth = 32;
+constexpr float kGuideDepth = 32;
 constexpr int kContents = -1;
 
-constexpr unsigned kInk = 0x3A2114, kRed = 0x8A2C28;
+constexpr unsigned kGuideInk = 0x3A2114, kRed = 0x8A2C28;
 constexpr float kPageWidth = 392, kTitleY = -262;
 constexpr float kTextTop = -222, kTextHeight = 456, kLineGap = 9, kIndent = 20;
-constexpr float kPicturesTop = -228, kPicturesHeight = 468, kCaption = 30;
-constexpr float kShape = 16.0f / 9;
+constexpr float kPicturesTop = -228, kPicturesHeight = 468, kCaptionRoom = 30;
+constexpr float kPictureShape = 16.0f / 9;
 
 class StrategyGuide {
  public:
@@ -61,8 +61,7 @@ class StrategyGuide {
 StrategyGuide::StrategyGuide(Game& game) : game_(game), scene_(game.scene) {
   game.interface.LoadWidget("strategy_guide");
   book_.Init(game, kBook);
-  constexpr Curve linear = Curve::Linear;
-  reveal_.Init(scene_, kContent, {.seconds = 0.4, .in = linear, .out = linear});
+  reveal_.Init(scene_, kGuideContent, {.seconds = 0.4, .in = linear, .out = linear});
   scene_["spr_int_strategy_guide_shade"].OnPress([] {});
   const auto button = [](const char* name) { return "btn_int_strategy_guide_button_" + std::string(name); };
   book_.AddButton(button("close"), "close", [this] { Hide(); });
@@ -97,14 +96,14 @@ void StrategyGuide::Show() {
     book_.Lay(Make(page_));
     Count();
   }
-  scene_[kWidget].Attach(Interface::originhub).Depth(kDepth).Active(true).Visible(true).Input(true);
+  scene_[kGuide].Attach(Interface::originhub).Depth(kGuideDepth).Active(true).Visible(true).Input(true);
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu_opennotebook");
   reveal_.Show();
 }
 
 void StrategyGuide::Hide() {
   game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
-  reveal_.Hide([this] { scene_[kWidget].Detach(); });
+  reveal_.Hide([this] { scene_[kGuide].Detach(); });
 }
 
 // From the last page one comes to the contents, and from there to the first.
@@ -158,7 +157,7 @@ Ref StrategyGuide::Write(const std::string& name, const std::string& parent, con
                          float letters) {
   Ref text = scene_.Make(name, Kind::Text, parent).Words(words).Input(false);
   text.Get()->text.size = letters;
-  text.Get()->text.colour = kInk;
+  text.Get()->text.colour = kGuideInk;
   return text;
 }
 
@@ -169,7 +168,7 @@ void StrategyGuide::MakeContents(const std::string& left, const std::string& rig
   Write("txt_" + left, left, text_.title, 40).Y(-196).Get()->text.colour = kRed;
   scene_.Make(picture, Kind::Plain, left).Y(30).Input(false);
   ShowView(game_.app, scene_, picture, {"menu/rm_menu", {"spr_menu_town"}},
-           {kPageWidth, kPageWidth / kShape});
+           {kPageWidth, kPageWidth / kPictureShape});
   for (std::size_t i = 0; i < text_.contents.size(); ++i) {
     const GuideText::Entry& entry = text_.contents[i];
     const std::string line = "obj_int_strategy_guide_toc_chapter_" + std::to_string(i + 1);
@@ -191,19 +190,19 @@ void StrategyGuide::MakeContents(const std::string& left, const std::string& rig
 void StrategyGuide::MakePictures(const std::string& sheet, const std::vector<SceneView>& places) {
   const std::size_t columns = places.size() > 3 ? 2 : 1, rows = (places.size() + columns - 1) / columns;
   const float cell = kPicturesHeight / float(std::max(rows, std::size_t(2)));
-  const float width = kPageWidth / float(columns) - 10, height = cell - kCaption;
+  const float width = kPageWidth / float(columns) - 10, height = cell - kCaptionRoom;
   for (std::size_t i = 0; i < places.size(); ++i) {
     const std::string holder = sheet + "_image_" + std::to_string(i + 1), picture = "spr_" + holder;
     const bool is_alone = columns == 1 || (i + 1 == places.size() && i % 2 == 0);
     const float x = is_alone ? 0 : (i % 2 == 0 ? -0.25f : 0.25f) * kPageWidth;
     const float top = kPicturesTop + (kPicturesHeight - cell * float(rows)) / 2;
     scene_.Make(holder, Kind::Plain, sheet)
-        .Position({x, top + cell * (float(i / columns) + 0.5f) - kCaption / 2});
+        .Position({x, top + cell * (float(i / columns) + 0.5f) - kCaptionRoom / 2});
     scene_.Make(holder + "_focus", Kind::Plain, holder).Picture("interface/spr_book_photo_focus").Opacity(0);
     scene_.Make(holder + "_mount", Kind::Plain, holder).Picture("interface/spr_book_photo");
     scene_.Make(picture, Kind::Plain, holder);
-    const float broad = std::min(width, height * kShape);  // rooms are, close-ups have shapes of their own
-    const Point room = places[i].zone.empty() ? Point{broad, broad / kShape} : Point{width, height};
+    const float broad = std::min(width, height * kPictureShape);  // rooms are, close-ups have shapes of their own
+    const Point room = places[i].zone.empty() ? Point{broad, broad / kPictureShape} : Point{width, height};
     const Point size = ShowView(game_.app, scene_, picture, places[i], room).value_or(Point{});
     const Point mount = size + Point{10, 10};
     for (const char* part : {"_focus", "_mount"}) {
@@ -242,7 +241,7 @@ void StrategyGuide::MakeLines(const std::string& sheet, const std::vector<std::s
 }
 
 std::shared_ptr<StrategyGuide> Guide(Game& game) {
-  const Object* const widget = game.scene.Find(kWidget);
+  const Object* const widget = game.scene.Find(kGuide);
   const auto* const guide = widget ? std::any_cast<std::shared_ptr<StrategyGuide>>(&widget->data) : nullptr;
   return guide ? *guide : nullptr;
 }
@@ -251,7 +250,7 @@ std::shared_ptr<StrategyGuide> Guide(Game& game) {
 
 void AddStrategyGuide(Game& game) {
   const auto guide = std::make_shared<StrategyGuide>(game);
-  game.scene[kWidget].Get()->data = guide;
+  game.scene[kGuide].Get()->data = guide;
 }
 
 bool CloseStrategyGuide(Game& game) {

@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr const char* kPanel = "obj_int_taskpanel_mini_ho";
-constexpr const char* kRoot = "obj_int_taskpanel_mini_ho_root";
+constexpr const char* kListPanel = "obj_int_taskpanel_mini_ho";
+constexpr const char* kListRoot = "obj_int_taskpanel_mini_ho_root";
 constexpr const char* kColumn = "grd_int_taskpanel_mini_ho_back";
 constexpr const char* kPlate = "spr_int_taskpanel_mini_ho_back";
-constexpr const char* kWindow = "obj_int_taskpanel_mini_ho_tasks_crop";
+constexpr const char* kListWindow = "obj_int_taskpanel_mini_ho_tasks_crop";
 constexpr const char* kTasks = "obj_int_taskpanel_mini_ho_tasks";
 constexpr const char* kAnchor = "obj_int_frame_subroom_panel_ho";
 
@@ -25,9 +25,9 @@ constexpr float kFirstY = -147, kShapeStep = 100, kNameStep = 55;
 constexpr float kShapeSize = 70, kNameWidth = 98, kCountY = 4;
 constexpr float kNameLetters = 18, kCountLetters = 20;
 
-constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kFadeSeconds = 0.5, kMoveSeconds = 0.15;
+constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kListFadeSeconds = 0.5, kListMoveSeconds = 0.15;
 constexpr unsigned kFontColour = 0xE1C291;
-constexpr Tint kFound{0.5f, 0.48f, 0.42f}, kMarked{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
+constexpr Tint kFound{0.5f, 0.48f, 0.42f}, kMarkedName{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
 constexpr Point kNumberPlace{26, 26};
 constexpr float kNumberLetters = 22;
 
@@ -37,7 +37,7 @@ void TaskPanelMiniHo::Init() {
   game_.interface.LoadWidget("task_panel_mini_ho");
   Scene& scene = game_.scene;
   scene["int_taskpanel_mini_ho"].Attach(kAnchor);
-  scene[kRoot].Opacity(0).Input(false);
+  scene[kListRoot].Opacity(0).Input(false);
   FrameGridSet(scene, "int_taskpanel_mini_ho_back", kBack);
   for (const char* back : {kColumn, kPlate}) scene[back].OnPress([] {});  // beside the zone, yet no way out
 }
@@ -48,25 +48,25 @@ void TaskPanelMiniHo::Show(const std::string& zone, Kind kind, std::vector<Line>
   lines_ = std::move(lines);
   Place(kind);
   MakeEntries();
-  game_.scene[kRoot].Input(true);
-  game_.scene.Fade(kRoot, 1, kShowSeconds, Curve::Smooth);
+  game_.scene[kListRoot].Input(true);
+  game_.scene.Fade(kListRoot, 1, kShowSeconds, Curve::Smooth);
 }
 
 void TaskPanelMiniHo::Hide() {
-  game_.scene[kRoot].Input(false);
-  game_.scene.Fade(kRoot, 0, kHideSeconds, Curve::Smooth);
+  game_.scene[kListRoot].Input(false);
+  game_.scene.Fade(kListRoot, 0, kHideSeconds, Curve::Smooth);
 }
 
 void TaskPanelMiniHo::Place(Kind kind) {
   Scene& scene = game_.scene;
   const Point zone = scene.DrawnSize(*scene["zz_" + zone_].operator->());
   const bool is_column = kind != Kind::Count;
-  scene[kPanel].Position(is_column ? Point{75 + zone.x / 2, 0} : Point{0, -zone.y / 2});
+  scene[kListPanel].Position(is_column ? Point{75 + zone.x / 2, 0} : Point{0, -zone.y / 2});
   scene[kAnchor].Depth(is_column ? kBehindFrame : kBeforeFrame);
   scene[kColumn].Visible(is_column).Input(is_column);
   scene[kPlate].Visible(!is_column).Input(!is_column);
-  scene[kWindow].X(is_column ? kHiddenByFrame / 2 : 0);
-  scene[kWindow].Clip(is_column ? std::optional(kColumnWindow) : std::nullopt);
+  scene[kListWindow].X(is_column ? kHiddenByFrame / 2 : 0);
+  scene[kListWindow].Clip(is_column ? std::optional(kColumnWindow) : std::nullopt);
 }
 
 void TaskPanelMiniHo::MakeEntries() {
@@ -102,7 +102,7 @@ void TaskPanelMiniHo::MakeShape(std::size_t task, float y) {
   Scene& scene = game_.scene;
   const Ref thing = scene["spr_" + zone_ + "_obj" + std::to_string(task + 1)];
   const std::string entry = Entry(task);
-  scene.Make(entry, ::Kind::Plain, kTasks).Picture("interface/spr_int_taskpanel_mini_ho_light").Y(y);
+  scene.Make(entry, ::Kind::Plain, kTasks).Picture(kLight).Y(y);
   scene.Make(entry + "_shape", ::Kind::Plain, entry)
       .Picture(thing->picture)
       .Size(thing->size)
@@ -125,7 +125,7 @@ void TaskPanelMiniHo::Draw(std::size_t task) {
         .TextParam(0, game_.app.strings["tsk_" + zone_ + "ho_task" + std::to_string(task + 1)])
         .TextParam(1, std::to_string(line.left))
         .Colour(line.left == 0 ? kFound
-                : line.marked  ? kMarked
+                : line.marked  ? kMarkedName
                                : Tint{});
   } else {
     scene[entry + "_shape"].Colour(line.marked ? kMarkedShape : kShape);
@@ -143,7 +143,7 @@ void TaskPanelMiniHo::DeleteTask(std::size_t task) {
   --lines_[task].left;
   if (kind_ != Kind::Shapes || lines_[task].left > 0) return Draw(kind_ == Kind::Count ? 0 : task);
   const std::string entry = Entry(task);
-  game_.scene.Fade(entry, 0, kFadeSeconds, Curve::Smooth, [this, entry] {
+  game_.scene.Fade(entry, 0, kListFadeSeconds, Curve::Smooth, [this, entry] {
     game_.scene[entry].Delete();
     Move();
   });
@@ -155,7 +155,7 @@ void TaskPanelMiniHo::Move() {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     if (lines_[i].left <= 0) continue;
     const float from = game_.scene[Entry(i)]->position.y;
-    game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kMoveSeconds, Curve::Smooth, y}});
+    game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kListMoveSeconds, Curve::Smooth, y}});
     y += kShapeStep;
   }
 }

@@ -18,6 +18,7 @@ class TaskPanelMiniHo {
   };
   // So many shapes show at a time; the next moves up when one is found.
   static constexpr int kShapes = 4;
+  static constexpr const char* kLight = "interface/spr_int_taskpanel_mini_ho_light";  // lies behind a shape
 
   explicit TaskPanelMiniHo(Game& game) : game_(game) {}
   void Init();  // after the zone's frame

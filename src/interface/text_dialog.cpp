@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_dialog";
-constexpr const char* kText = "txt_int_dialog";
-constexpr FrameRules kFrame{.corner_w = 71,
+constexpr const char* kTextDialog = "int_dialog";
+constexpr const char* kDialogText = "txt_int_dialog";
+constexpr FrameRules kTextFrame{.corner_w = 71,
                             .corner_h = 68,
                             .mid_w = 4,
                             .mid_h = 4,
@@ -23,19 +23,19 @@ constexpr FrameRules kFrame{.corner_w = 71,
 void TextDialog::Init(float depth) {
   game_.interface.LoadWidget("dialog");
   game_.interface.WidgetAdd("dialog", depth);
-  reveal_.Init(game_.scene, kWidget, {.in = Curve::Decelerating, .out = Curve::Decelerating});
+  reveal_.Init(game_.scene, kTextDialog, {.in = Curve::Decelerating, .out = Curve::Decelerating});
   game_.scene["obj_dialog_transpanent"].OnPress([this] { DialogHide(); });
 }
 
 void TextDialog::DialogShow(const std::string& text_id, Point at) {
   Scene& scene = game_.scene;
   reveal_.HideAtOnce();  // a second message begins anew, in its own size
-  Ref text = scene[kText].TextId(text_id);
-  FitFrame(scene, "int_dialog", kFrame, scene.DrawnSize(*text.operator->()));
-  scene[kWidget].Position(at);
+  Ref text = scene[kDialogText].TextId(text_id);
+  FitFrame(scene, "int_dialog", kTextFrame, scene.DrawnSize(*text.operator->()));
+  scene[kTextDialog].Position(at);
   reveal_.Show();
 }
 
 std::string TextDialog::dialog_id() const {
-  return reveal_.state() == Reveal::State::Hidden ? "" : game_.scene[kText]->text.id;
+  return reveal_.state() == Reveal::State::Hidden ? "" : game_.scene[kDialogText]->text.id;
 }

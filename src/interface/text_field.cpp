@@ -33,7 +33,6 @@ TextField::TextField(Game& game, Plan plan)
       .Visible(false);
   scene[caret_].Get()->text.size = text.text.size;
   scene[caret_].Get()->text.colour = text.text.colour;
-  constexpr Curve smooth = Curve::Smooth;
   scene.Animate(caret_, Property::Opacity,
                 {{0, smooth, 1}, {kBlinkSeconds / 2, smooth, 0}, {kBlinkSeconds, smooth, 1}}, {}, true);
 }

@@ -16,26 +16,26 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_map";
-constexpr const char* kContent = "int_map_impl";
-constexpr const char* kCatcher = "int_map_input";  // takes presses while the map comes and goes
+constexpr const char* kMap = "int_map";
+constexpr const char* kMapContent = "int_map_impl";
+constexpr const char* kMapInput = "int_map_input";  // takes presses while the map comes and goes
 constexpr const char* kScreen = "obj_map_screen";
 constexpr const char* kPlayer = "obj_map_player";
-constexpr const char* kPopup = "obj_map_popup";
+constexpr const char* kMapPopup = "obj_map_popup";
 constexpr const char* kName = "txt_map_name_popup_frame";
 constexpr const char* kPressTimer = "tmr_map_port_click";
 constexpr const char* kTouch = "audio/aud_menter";
 constexpr const char* kRooms = "spr_map_rooms_";
 constexpr const char* kMarks = "spr_map_mark_";
 
-constexpr double kFadeSeconds = 0.5, kGlowSeconds = 0.3, kPopupSeconds = 0.35, kPressSeconds = 2;
-constexpr double kPulseSeconds = 2;
-constexpr float kPulse = 1.1f, kGlow = 0.5f;
+constexpr double kMapFadeSeconds = 0.5, kMapGlowSeconds = 0.3, kPopupSeconds = 0.35, kPressSeconds = 2;
+constexpr double kMapPulseSeconds = 2;
+constexpr float kPulse = 1.1f, kMapGlow = 0.5f;
 
 // Around the middle of a place.
 constexpr Point kMark{62, -46}, kLabel{0, 78}, kFigure{-62, -44};
 constexpr Point kPopupSize{300, 150}, kPopupWay{70, 75}, kThumbnail{178, 100};
-constexpr FrameRules kFrame{
+constexpr FrameRules kMapFrame{
     .corner_w = 68, .corner_h = 19, .mid_w = 4, .mid_h = 2, .fixed_h = 40, .border_w = 60};
 
 const struct {
@@ -63,9 +63,9 @@ void TravelMap::Init(float depth) {
   Scene& scene = game_.scene;
   interface.LoadWidget("map");
   interface.WidgetAdd("map", depth);
-  reveal_.Init(scene, kContent, {.seconds = kFadeSeconds});
-  popup_.Init(scene, kPopup, {.seconds = kPopupSeconds, .in = Curve::Linear, .out = Curve::Linear});
-  scene[kCatcher].Input(false).OnPress([] {});
+  reveal_.Init(scene, kMapContent, {.seconds = kMapFadeSeconds});
+  popup_.Init(scene, kMapPopup, {.seconds = kPopupSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  scene[kMapInput].Input(false).OnPress([] {});
 
   BindButton("close", [this] { MapClose(); });
   interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position.x);
@@ -77,7 +77,7 @@ void TravelMap::Init(float depth) {
   const std::string painting = game_.app.assets + "/levels/" + game_.chapter.Home() + "/map/map.xml";
   if (!std::filesystem::exists(painting)) return;
   LoadSceneFile(scene, game_.app.pictures, painting);
-  scene[kScreen].Attach(kContent).Depth(-1);
+  scene[kScreen].Attach(kMapContent).Depth(-1);
   for (const std::string& layer : scene.ChildrenOf(kScreen)) {
     for (const std::string& picture : scene.ChildrenOf(layer)) {
       if (picture.starts_with(kRooms)) MakePlace(picture.substr(std::string(kRooms).size()));
@@ -177,11 +177,10 @@ void TravelMap::MapShow() {
   Scene& scene = game_.scene;
   Refresh();
   game_.interface.blackbartext.Hide();
-  constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
   scene.Animate("spr_map_player", Property::Scale,
-                {{0, linear, 1}, {kPulseSeconds / 2, linear, kPulse}, {kPulseSeconds, linear, 1}}, {}, true);
-  scene.Animate(kContent, Property::Tint, {{0, smooth, Tint{0, 0, 0}}, {kFadeSeconds, smooth, Tint{}}});
-  scene[kCatcher].Input(true);
+                {{0, linear, 1}, {kMapPulseSeconds / 2, linear, kPulse}, {kMapPulseSeconds, linear, 1}}, {}, true);
+  scene.Animate(kMapContent, Property::Tint, {{0, smooth, Tint{0, 0, 0}}, {kMapFadeSeconds, smooth, Tint{}}});
+  scene[kMapInput].Input(true);
   reveal_.Show([this] { game_.story.tutorials.TutorialShow("tutorial_map_2"); });
 }
 
@@ -190,12 +189,11 @@ void TravelMap::MapClose() {
   Scene& scene = game_.scene;
   EndPress();
   game_.story.sound.PlayAudio("sfx", "audio/aud_closemap");
-  constexpr Curve smooth = Curve::Smooth;
-  scene.Animate(kContent, Property::Tint, {{0, smooth, Tint{}}, {kFadeSeconds, smooth, Tint{0, 0, 0}}});
+  scene.Animate(kMapContent, Property::Tint, {{0, smooth, Tint{}}, {kMapFadeSeconds, smooth, Tint{0, 0, 0}}});
   reveal_.Hide([this] {
-    game_.scene[kCatcher].Input(false);
+    game_.scene[kMapInput].Input(false);
     popup_.HideAtOnce();
-    for (const Property moved : {Property::Position, Property::Scale}) game_.scene.StopTrack(kPopup, moved);
+    for (const Property moved : {Property::Position, Property::Scale}) game_.scene.StopTrack(kMapPopup, moved);
   });
 }
 
@@ -204,9 +202,9 @@ void TravelMap::MapClose() {
 void TravelMap::Press(const std::string& place) {
   EndPress();
   pressed_ = place;
-  game_.scene.Fade(Picture(place) + "_focus", kGlow, kGlowSeconds);
+  game_.scene.Fade(Picture(place) + "_focus", kMapGlow, kMapGlowSeconds);
   game_.scene.SetTimer(
-      kPressTimer, kPressSeconds, [this] { EndPress(); }, kWidget);
+      kPressTimer, kPressSeconds, [this] { EndPress(); }, kMap);
   game_.story.sound.PlayAudio("sfx", kTouch);
   popup_.Hide([this, place] { ShowName(place); });
 }
@@ -215,9 +213,9 @@ void TravelMap::EndPress() {
   if (pressed_.empty()) return;
   Scene& scene = game_.scene;
   scene.StopTimer(kPressTimer);
-  scene.Fade(Picture(pressed_) + "_focus", 0, kGlowSeconds);
-  scene.Animate(kPopup, Property::Scale,
-                {{0, Curve::Smooth, scene[kPopup]->scale}, {kPopupSeconds, Curve::Smooth, 0}});
+  scene.Fade(Picture(pressed_) + "_focus", 0, kMapGlowSeconds);
+  scene.Animate(kMapPopup, Property::Scale,
+                {{0, Curve::Smooth, scene[kMapPopup]->scale}, {kPopupSeconds, Curve::Smooth, 0}});
   popup_.Hide();
   pressed_.clear();
 }
@@ -236,15 +234,14 @@ void TravelMap::ShowName(const std::string& place) {
   Scene& scene = game_.scene;
   ShowView(game_.app, scene, "spr_map_popup_miniback", {game_.chapter.Home() + "/rm_" + place}, kThumbnail);
   const Ref name = scene[kName].TextId("pop_" + place);
-  FitFrame(scene, "map_popup_frame", kFrame, scene.DrawnSize(*name.operator->()));
+  FitFrame(scene, "map_popup_frame", kMapFrame, scene.DrawnSize(*name.operator->()));
 
   const Point from = scene.pointer();
   const float right = (kDesignSize.x + scene.layout_width()) / 2;
   const Point to{from.x + kPopupWay.x > right - kPopupSize.x ? from.x - kPopupWay.x : from.x + kPopupWay.x,
                  from.y < kPopupSize.y ? from.y + kPopupWay.y : from.y - kPopupWay.y};
-  constexpr Curve smooth = Curve::Smooth;
-  scene.Animate(kPopup, Property::Position, {{0, smooth, from}, {kPopupSeconds, smooth, to}});
-  scene.Animate(kPopup, Property::Scale, {{0, smooth, 0}, {kPopupSeconds, smooth, 1}});
+  scene.Animate(kMapPopup, Property::Position, {{0, smooth, from}, {kPopupSeconds, smooth, to}});
+  scene.Animate(kMapPopup, Property::Scale, {{0, smooth, 0}, {kPopupSeconds, smooth, 1}});
   popup_.Show();
 }
 
@@ -253,12 +250,12 @@ void TravelMap::ShowName(const std::string& place) {
 void TravelMap::OpenGallery(const std::string& room) {
   gallery_ = room;
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
-  game_.scene[kWidget].Visible(false).Input(false);
+  game_.scene[kMap].Visible(false).Input(false);
   GotoGallery(game_, GetObjectName(room));
 }
 
 void TravelMap::BackFromGallery(const std::string& scene) {
   if (gallery_.empty() || scene == gallery_) return;
   gallery_.clear();
-  game_.scene[kWidget].Visible(true).Input(true);
+  game_.scene[kMap].Visible(true).Input(true);
 }

@@ -11,9 +11,9 @@ constexpr const char* kHub = "int_window_hub";
 constexpr const char* kBackdrop = "spr_int_window_blackback";
 constexpr float kAboveAll = 3;  // among the root's children: over the widgets, their lock and the tap blocker
 
-constexpr double kSeconds = 0.3;
+constexpr double kWindowSeconds = 0.3;
 constexpr float kBackdropOpacity = 0.6f;
-constexpr Tint kShade{0.5f, 0.5f, 0.5f};
+constexpr Tint kWindowShade{0.5f, 0.5f, 0.5f};
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void WindowStack::Init() {
   scene["int_window"].Attach("root").Depth(kAboveAll);
   scene[kBackdrop].OnPress([] {});
   backdrop_.Init(scene, kBackdrop,
-                 {.shown = kBackdropOpacity, .seconds = kSeconds, .in = Curve::Linear, .out = Curve::Linear});
+                 {.shown = kBackdropOpacity, .seconds = kWindowSeconds, .in = Curve::Linear, .out = Curve::Linear});
 }
 
 bool WindowStack::IsShown(const std::string& window) const {
@@ -42,7 +42,7 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   } else {
     scene[list_.back()].Input(false);
     scene.Animate(list_.back(), Property::Tint,
-                  {{0, Curve::Linear, Tint{}}, {kSeconds, Curve::Linear, kShade}});
+                  {{0, Curve::Linear, Tint{}}, {kWindowSeconds, Curve::Linear, kWindowShade}});
   }
 
   list_.push_back(window);
@@ -50,10 +50,10 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   scene[window].Detach().Attach(kHub).Depth(float(list_.size())).Input(false).Visible(true).Active(true);
   scene[window].Colour({});
   scene.StopTrack(window, Property::Tint);
-  constexpr Curve linear = Curve::Linear, curve = Curve::Decelerating;
-  scene.Animate(window, Property::Scale, {{0, linear, Point{0, 0}}, {kSeconds, linear, Point{1, 1}}});
-  scene.Animate(window, Property::Opacity, {{0, curve, 0}, {kSeconds / 2, curve, 0}, {kSeconds, curve, 1}});
-  scene.Animate(window, Property::Position, {{0, linear, from}, {kSeconds, linear, to}},
+  constexpr Curve curve = Curve::Decelerating;
+  scene.Animate(window, Property::Scale, {{0, linear, Point{0, 0}}, {kWindowSeconds, linear, Point{1, 1}}});
+  scene.Animate(window, Property::Opacity, {{0, curve, 0}, {kWindowSeconds / 2, curve, 0}, {kWindowSeconds, curve, 1}});
+  scene.Animate(window, Property::Position, {{0, linear, from}, {kWindowSeconds, linear, to}},
                 [this, window] { game_.scene[window].Input(IsTop(window)); });
 }
 
@@ -63,13 +63,13 @@ void WindowStack::Hide(const std::string& window) {
   const bool was_top = IsTop(window);
   std::erase(list_, window);
   scene[window].Input(false);
-  constexpr Curve linear = Curve::Linear, curve = Curve::Accelerating;
+  constexpr Curve curve = Curve::Accelerating;
   const Ref object = scene[window];
-  scene.Animate(window, Property::Scale, {{0, linear, object->scale}, {kSeconds, linear, Point{0, 0}}});
+  scene.Animate(window, Property::Scale, {{0, linear, object->scale}, {kWindowSeconds, linear, Point{0, 0}}});
   scene.Animate(window, Property::Opacity,
-                {{0, curve, object->opacity}, {kSeconds / 2, curve, 0}, {kSeconds, curve, 0}});
+                {{0, curve, object->opacity}, {kWindowSeconds / 2, curve, 0}, {kWindowSeconds, curve, 0}});
   scene.Animate(window, Property::Position,
-                {{0, linear, object->position}, {kSeconds, linear, ways_[window].from}},
+                {{0, linear, object->position}, {kWindowSeconds, linear, ways_[window].from}},
                 [&scene, window] { scene[window].Detach(); });
   if (was_top) Uncover();
 }
@@ -85,7 +85,7 @@ void WindowStack::Uncover() {
   }
   const std::string window = list_.back();
   scene.Animate(window, Property::Tint,
-                {{0, Curve::Linear, scene[window]->tint}, {kSeconds, Curve::Linear, Tint{}}},
+                {{0, Curve::Linear, scene[window]->tint}, {kWindowSeconds, Curve::Linear, Tint{}}},
                 [this, window] { game_.scene[window].Input(IsTop(window)); });
 }
 

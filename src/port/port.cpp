@@ -28,7 +28,7 @@ const std::set<std::string> kOnDevices{
 Port::Port(Game& game) : exit_lights(game), pinch_zoom(game), game_(game) {
   game.scene.Make(kBlocker, Kind::Plain, "root")
       .Depth(kAboveWidgets)
-      .Hit(Rect{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y})
+      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
       .Input(false)
       .OnPress([] {});
   // Windows stop the game's time, not that of the world outside.

@@ -7,12 +7,12 @@ namespace {
 
 constexpr double kRound = 16;
 
-const Instrument kWood{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
+const Instrument kBoards{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
 const Instrument kDrop{0.006, 0.02, {{1, 1, 0.03}, {2, 0.2, 0.02}}};
-const Instrument kBell{
+const Instrument kFarBell{
     0.004, 1, {{0.5, 0.4, 2.2}, {1, 0.6, 1.6}, {1.19, 0.3, 1}, {2, 0.3, 0.7}, {2.74, 0.1, 0.3}}};
 const Instrument kHum{3, 3, {{1, 0.6, 99}, {1.004, 0.4, 99}, {2.001, 0.2, 99}, {3, 0.08, 99}}};
-const Instrument kGlass{2, 3, {{1, 0.7, 99}, {1.002, 0.2, 99}, {2.76, 0.1, 99}}};
+const Instrument kSungGlass{2, 3, {{1, 0.7, 99}, {1.002, 0.2, 99}, {2.76, 0.1, 99}}};
 
 // What is heard in a place now and then. What comes many times in a second is one sound that grows and goes:
 // timber creaks in small jerks.
@@ -35,25 +35,25 @@ const Place kPlaces[] = {
     {{"attic1", "homemory1"},
      0.6,
      {{110, 1, 0.006, 1}, {430, 6, 0.0035, 2}},
-     {{kWood, 4.3, 0.06, 260, 0.035, 34, 0.022, 0.35}, {kWood, 10.6, 0.06, 190, 0.045, 20, 0.03, 0.35}}},
+     {{kBoards, 4.3, 0.06, 260, 0.035, 34, 0.022, 0.35}, {kBoards, 10.6, 0.06, 190, 0.045, 20, 0.03, 0.35}}},
     // Snow in the wind, and a bell across the lake.
     {{"street1", "mgartists1"},
      3,
      {{160, 1, 0.006, 1}, {620, 7, 0.004, 3}, {2600, 1, 0.0015, 2}},
-     {{kBell, 3.2, 6, 294, 0.016}, {kBell, 6.4, 6, 294, 0.012}}},
+     {{kFarBell, 3.2, 6, 294, 0.016}, {kFarBell, 6.4, 6, 294, 0.012}}},
     // A large dark room; somewhere above, a rope takes weight.
     {{"theaterhall1", "homusic1"},
      2.5,
      {{70, 1, 0.007, 1}, {240, 2, 0.003, 2}},
-     {{kWood, 5.5, 0.05, 420, 0.03, 22, 0.034, 0.3}, {kWood, 7.1, 0.05, 380, 0.025, 16, 0.04, 0.3}}},
+     {{kBoards, 5.5, 0.05, 420, 0.03, 22, 0.034, 0.3}, {kBoards, 7.1, 0.05, 380, 0.025, 16, 0.04, 0.3}}},
     // Glass cases hum, a clock walks.
     {{"museum1", "mgsuperpuzzle1"},
      1.4,
      {{90, 1, 0.005, 1}},
-     {{kGlass, 0, 11, 440, 0.0025},
-      {kGlass, 8, 11, 392, 0.0025},
-      {kWood, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
-      {kWood, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
+     {{kSungGlass, 0, 11, 440, 0.0025},
+      {kSungGlass, 8, 11, 392, 0.0025},
+      {kBoards, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
+      {kBoards, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
     // Lamps over the fairy tales.
     {{"featshall1", "hoalexandra1"},
      1.2,
@@ -63,7 +63,7 @@ const Place kPlaces[] = {
     {{"mysteryroom1", "mgmovement1"},
      0.5,
      {{80, 1, 0.005, 1}},
-     {{kWood, 0.3, 0.03, 2300, 0.014, 26, 0.6, 0.9}}},
+     {{kBoards, 0.3, 0.03, 2300, 0.014, 26, 0.6, 0.9}}},
     // The lake itself, and now and then a string of bubbles.
     {{"mysteryroom1_water"},
      1,
@@ -72,65 +72,65 @@ const Place kPlaces[] = {
       {kDrop, 7, 0.1, 260, 0.018, 6, 0.1, 0.3},
       {kDrop, 12.3, 0.1, 350, 0.016, 3, 0.12, 0.3}}},
     // Ants in the ticket booth.
-    {{"cashier1"}, 0.2, {{3400, 2, 0.002, 5}}, {{kWood, 0, 0.02, 3100, 0.012, 150, 0.105, 0.95}}},
+    {{"cashier1"}, 0.2, {{3400, 2, 0.002, 5}}, {{kBoards, 0, 0.02, 3100, 0.012, 150, 0.105, 0.95}}},
     // The clay lady and the mirror are not quite asleep.
-    {{"statue1"}, 1.5, {}, {{kGlass, 0, 11, 147, 0.008}, {kGlass, 8, 11, 175, 0.008}}},
+    {{"statue1"}, 1.5, {}, {{kSungGlass, 0, 11, 147, 0.008}, {kSungGlass, 8, 11, 175, 0.008}}},
     {{"magicmirror1"},
      2,
      {},
-     {{kGlass, 0, 11, 587, 0.004}, {kGlass, 8, 11, 698, 0.004}, {kBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+     {{kSungGlass, 0, 11, 587, 0.004}, {kSungGlass, 8, 11, 698, 0.004}, {kFarBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
     // The far shore at dusk: the lake under the quay, and a rope that pulls at its ring.
     {{"facade4", "hobasement4"},
      2,
      {{300, 1, 0.006, 4}, {780, 5, 0.002, 3}},
      {{kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
       {kDrop, 9.4, 0.1, 340, 0.01, 3, 0.2, 0.4},
-      {kWood, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
+      {kBoards, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
     // An empty house, six hundred folded seats, and one limelight that hisses.
     {{"auditorium4", "hosecrets4"},
      3.2,
      {{60, 1, 0.007, 1}, {4200, 2, 0.0006, 5}},
-     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kWood, 5, 0.05, 330, 0.02, 9, 0.05, 0.5}}},
+     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kBoards, 5, 0.05, 330, 0.02, 9, 0.05, 0.5}}},
     // A clock, a lamp, and snow against the panes.
     {{"office4", "mgkeys4"},
      0.7,
      {{100, 1, 0.004, 1}, {2900, 2, 0.0009, 4}},
-     {{kWood, 0.4, 0.05, 1250, 0.014, 8, 2, 0}, {kWood, 1.4, 0.05, 980, 0.014, 8, 2, 0}}},
+     {{kBoards, 0.4, 0.05, 1250, 0.014, 8, 2, 0}, {kBoards, 1.4, 0.05, 980, 0.014, 8, 2, 0}}},
     // The rat on the window sill, and its teeth.
     {{"windowsill4"},
      0.3,
      {},
-     {{kWood, 1, 0.02, 2500, 0.012, 40, 0.07, 0.8}, {kWood, 8, 0.02, 2700, 0.012, 56, 0.06, 0.8}}},
+     {{kBoards, 1, 0.02, 2500, 0.012, 40, 0.07, 0.8}, {kBoards, 8, 0.02, 2700, 0.012, 56, 0.06, 0.8}}},
     // Fog between walls. High up the great wheel gives a little, and one machine hums to itself.
     {{"lane4", "mgshooting4"},
      3,
      {{130, 1, 0.007, 2}, {540, 6, 0.003, 2}},
      {{kHum, 0, 11, 123, 0.007},
       {kHum, 8, 11, 123, 0.007},
-      {kWood, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
-      {kWood, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
+      {kBoards, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
+      {kBoards, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
     // The parlour has no ceiling: above it a large dark house, one lamp that hums, and a rope that takes
     // weight.
     // There is a clock, but it doesn't go.
     {{"livingroom2", "mgfan2"},
      2.4,
      {{70, 1, 0.006, 1}, {3800, 2, 0.0005, 4}},
-     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kWood, 6.2, 0.05, 360, 0.022, 20, 0.036, 0.3}}},
+     {{kHum, 0, 11, 98, 0.004}, {kHum, 8, 11, 98, 0.004}, {kBoards, 6.2, 0.05, 360, 0.022, 20, 0.036, 0.3}}},
     // A painted night: canvas that moves.
     {{"hooverview2"},
      1.2,
      {{150, 1, 0.008, 2}, {480, 5, 0.003, 3}},
-     {{kWood, 4.4, 0.06, 300, 0.025, 14, 0.05, 0.4}}},
+     {{kBoards, 4.4, 0.06, 300, 0.025, 14, 0.05, 0.4}}},
     // The trophy room: a log fire, wind in the chimney, and something that only seems to breathe.
     {{"trophyroom2"},
      0.7,
      {{160, 1, 0.01, 5}, {420, 7, 0.003, 2}, {58, 1, 0.008, 4}},
-     {{kWood, 0, 0.02, 1800, 0.026, 80, 0.2, 0.97}}},
+     {{kBoards, 0, 0.02, 1800, 0.026, 80, 0.2, 0.97}}},
     // Noon on the square: a light wind, and a clock that says tick and never tock.
     {{"townsquare2", "howater2"},
      2,
      {{260, 1, 0.004, 1}, {1500, 3, 0.0012, 3}},
-     {{kWood, 0.5, 0.05, 1300, 0.012, 16, 1, 0}}},
+     {{kBoards, 0.5, 0.05, 1300, 0.012, 16, 1, 0}}},
     {{"townsquare2_water"},
      0.8,
      {{900, 1, 0.005, 5}, {2400, 1, 0.002, 7}},
@@ -139,31 +139,31 @@ const Place kPlaces[] = {
     {{"performanceplace2", "mgattraction2"},
      2.5,
      {{200, 1, 0.005, 2}, {700, 4, 0.002, 3}},
-     {{kBell, 1.5, 2, 587, 0.006, 3, 0.32, 0},
-      {kBell, 2.8, 2, 440, 0.007, 2, 0.32, 0},
-      {kBell, 9.5, 2, 523, 0.006, 3, 0.32, 0},
-      {kBell, 10.8, 2, 392, 0.007, 2, 0.32, 0}}},
+     {{kFarBell, 1.5, 2, 587, 0.006, 3, 0.32, 0},
+      {kFarBell, 2.8, 2, 440, 0.007, 2, 0.32, 0},
+      {kFarBell, 9.5, 2, 523, 0.006, 3, 0.32, 0},
+      {kFarBell, 10.8, 2, 392, 0.007, 2, 0.32, 0}}},
     // The woods at dusk: the lake, the firs, crickets.
     {{"hinterland2", "hohistory2"},
      1.5,
      {{330, 1, 0.005, 5}, {560, 6, 0.003, 2}},
-     {{kWood, 0, 0.02, 4200, 0.006, 60, 0.07, 0.1},
-      {kWood, 6.5, 0.02, 3900, 0.005, 44, 0.07, 0.1},
+     {{kBoards, 0, 0.02, 4200, 0.006, 60, 0.07, 0.1},
+      {kBoards, 6.5, 0.02, 3900, 0.005, 44, 0.07, 0.1},
       {kDrop, 11.6, 0.1, 420, 0.006, 3, 0.16, 0.4}}},
     // A fire that nobody tends.
-    {{"fireplace2"}, 0.2, {{170, 1, 0.012, 7}}, {{kWood, 0, 0.02, 1900, 0.03, 95, 0.168, 0.98}}},
+    {{"fireplace2"}, 0.2, {{170, 1, 0.012, 7}}, {{kBoards, 0, 0.02, 1900, 0.03, 95, 0.168, 0.98}}},
     // The workshop: what hangs from the beams touches now and then.
     {{"workshop2", "mgfight2"},
      0.9,
      {{90, 1, 0.006, 1}, {420, 4, 0.0015, 2}},
-     {{kWood, 3.2, 0.06, 720, 0.018, 3, 0.21, 0.3}, {kWood, 10.4, 0.06, 640, 0.016, 4, 0.18, 0.3}}},
+     {{kBoards, 3.2, 0.06, 720, 0.018, 3, 0.21, 0.3}, {kBoards, 10.4, 0.06, 640, 0.016, 4, 0.18, 0.3}}},
     // Reeds at dawn: the water hardly moves, a post of the hut gives, and a bird has a word to say.
     {{"hut3", "hoflora3"},
      1,
      {{240, 1, 0.006, 4}, {1100, 6, 0.003, 2}},
      {{kDrop, 3.1, 0.1, 460, 0.008, 3, 0.17, 0.4},
-      {kWood, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
-      {kGlass, 11.8, 0.12, 2100, 0.004, 3, 0.16, 0.2}}},
+      {kBoards, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
+      {kSungGlass, 11.8, 0.12, 2100, 0.004, 3, 0.16, 0.2}}},
     // The cellar breathes through many small mouths.
     {{"basement3", "mgmagic3"},
      1.8,
@@ -173,11 +173,11 @@ const Place kPlaces[] = {
     {{"basement3_doll"},
      0.8,
      {},
-     {{kWood, 2, 0.05, 620, 0.02, 4, 0.26, 0.5}, {kWood, 9, 0.05, 540, 0.018, 3, 0.3, 0.5}}},
+     {{kBoards, 2, 0.05, 620, 0.02, 4, 0.26, 0.5}, {kBoards, 9, 0.05, 540, 0.018, 3, 0.3, 0.5}}},
     {{"magicbowl3"},
      2,
      {{520, 2, 0.003, 6}},
-     {{kGlass, 0, 11, 392, 0.005}, {kDrop, 1, 0.08, 900, 0.008, 24, 0.6, 0.8}}},
+     {{kSungGlass, 0, 11, 392, 0.005}, {kDrop, 1, 0.08, 900, 0.008, 24, 0.6, 0.8}}},
     {{"hatch3"}, 0.4, {{3800, 3, 0.0012, 2}}, {{kHum, 0, 11, 196, 0.006}, {kHum, 8, 11, 196, 0.006}}},
     // Under the shore: the lake above, a drop on stone, and now and then a doll that turns on its thread.
     {{"workshop3", "homuse3"},
@@ -185,68 +185,68 @@ const Place kPlaces[] = {
      {{80, 1, 0.006, 2}, {360, 4, 0.0025, 3}},
      {{kDrop, 2.2, 0.1, 880, 0.012},
       {kDrop, 9.7, 0.1, 780, 0.01},
-      {kWood, 6, 0.05, 900, 0.014, 5, 0.3, 0.7}}},
+      {kBoards, 6, 0.05, 900, 0.014, 5, 0.3, 0.7}}},
     // She hums what she sang to the twins, and can't get to its end.
     {{"workshop3_spirit"},
      3,
      {},
-     {{kGlass, 0, 5, 587, 0.004}, {kGlass, 4, 5, 698, 0.004}, {kGlass, 8, 7, 880, 0.003}}},
-    {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kWood, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
+     {{kSungGlass, 0, 5, 587, 0.004}, {kSungGlass, 4, 5, 698, 0.004}, {kSungGlass, 8, 7, 880, 0.003}}},
+    {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kBoards, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
     // Hay, flies, and boards that give the day's warmth back.
     {{"barn3", "hohidden3"},
      0.8,
      {{190, 1, 0.004, 1}, {1250, 9, 0.0011, 3}},
-     {{kWood, 3.4, 0.06, 230, 0.035, 22, 0.034, 0.35}, {kHum, 7, 4, 233, 0.004}}},
+     {{kBoards, 3.4, 0.06, 230, 0.035, 22, 0.034, 0.35}, {kHum, 7, 4, 233, 0.004}}},
     // A hoof on wood; he is waiting, too.
     {{"stable3"},
      0.6,
      {{260, 3, 0.006, 3}},
-     {{kWood, 1.5, 0.08, 170, 0.06, 2, 0.4, 0.2}, {kWood, 10, 0.08, 150, 0.06}}},
+     {{kBoards, 1.5, 0.08, 170, 0.06, 2, 0.4, 0.2}, {kBoards, 10, 0.08, 150, 0.06}}},
     // The carriage rocks a little on its springs.
     {{"dressingroom3"},
      0.4,
      {{110, 1, 0.004, 1}},
-     {{kWood, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kBell, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
+     {{kBoards, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kFarBell, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
     // The garden at sunset: the lake, crickets, paper lanterns, and a tune from a day long ago.
     {{"privateplot3", "mglabyrinth3", "mgchanges3"},
      2,
      {{300, 1, 0.004, 4}, {1100, 5, 0.0015, 2}},
-     {{kWood, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
-      {kWood, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
-      {kBell, 5, 3, 587, 0.005, 2, 0.5, 0},
-      {kBell, 6.5, 3, 440, 0.005}}},
+     {{kBoards, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
+      {kBoards, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
+      {kFarBell, 5, 3, 587, 0.005, 2, 0.5, 0},
+      {kFarBell, 6.5, 3, 440, 0.005}}},
     // Wind in the storeroom's roof; the paper moon turns on its rope.
     {{"storage4", "hostorage4"},
      1.8,
      {{150, 1, 0.006, 1}, {560, 6, 0.003, 2}},
-     {{kWood, 4.8, 0.05, 310, 0.03, 24, 0.03, 0.35}, {kWood, 11.2, 0.05, 270, 0.028, 18, 0.035, 0.35}}},
+     {{kBoards, 4.8, 0.05, 310, 0.03, 24, 0.03, 0.35}, {kBoards, 11.2, 0.05, 270, 0.028, 18, 0.035, 0.35}}},
     // A vault, a stove, and water that has been dripping since before there was a town.
     {{"den4", "mgway4"},
      3.4,
      {{75, 1, 0.008, 1}, {260, 2, 0.003, 2}},
-     {{kWood, 0.4, 0.03, 2100, 0.013, 22, 0.7, 0.9},
+     {{kBoards, 0.4, 0.03, 2100, 0.013, 22, 0.7, 0.9},
       {kDrop, 3.1, 0.1, 700, 0.014},
       {kDrop, 9.6, 0.1, 620, 0.014}}},
     // Threads under a pull.
     {{"den4_magic", "apartment4_msgic"},
      2.4,
      {},
-     {{kGlass, 0, 11, 294, 0.005}, {kGlass, 8, 11, 311, 0.005}, {kGlass, 4, 9, 880, 0.002}}},
+     {{kSungGlass, 0, 11, 294, 0.005}, {kSungGlass, 8, 11, 311, 0.005}, {kSungGlass, 4, 9, 880, 0.002}}},
     // The storm keeps its distance; the swing moves, and the fountain counts.
     {{"yard4", "hoflowers4"},
      2,
      {{90, 1, 0.01, 2}, {480, 5, 0.004, 3}},
-     {{kDrop, 1.2, 0.1, 520, 0.008, 30, 0.45, 0.5}, {kWood, 6.3, 0.07, 460, 0.025, 16, 0.05, 0.2}}},
+     {{kDrop, 1.2, 0.1, 520, 0.008, 30, 0.45, 0.5}, {kBoards, 6.3, 0.07, 460, 0.025, 16, 0.05, 0.2}}},
     // Under the turning floor a great clockwork takes its time.
     {{"house4", "mguniverse4"},
      1.6,
      {{85, 1, 0.006, 1}},
-     {{kWood, 0.5, 0.08, 620, 0.016, 16, 1, 0}, {kHum, 0, 11, 73, 0.006}, {kHum, 8, 11, 73, 0.006}}},
+     {{kBoards, 0.5, 0.08, 620, 0.016, 16, 1, 0}, {kHum, 0, 11, 73, 0.006}, {kHum, 8, 11, 73, 0.006}}},
     // Silk, a clock in the next room, and the kettle.
     {{"apartment4"},
      0.5,
      {{110, 1, 0.004, 1}, {3600, 2, 0.0008, 4}},
-     {{kWood, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kWood, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
+     {{kBoards, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kBoards, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,

@@ -6,11 +6,11 @@
 
 namespace {
 
-using Part = std::vector<Note>;
+using Voice = std::vector<Note>;
 
 // A part that does the same in each bar. `play` is told the bar, the one after it and the beat.
-Part OnEachBeat(const Tune& tune, const std::function<void(Part&, const Bar&, const Bar&, int)>& play) {
-  Part part;
+Voice OnEachBeat(const Tune& tune, const std::function<void(Voice&, const Bar&, const Bar&, int)>& play) {
+  Voice part;
   for (std::size_t i = 0; i < tune.bars.size(); ++i) {
     const Bar &bar = tune.bars[i], &next = tune.bars[(i + 1) % tune.bars.size()];
     for (int beat = 0; beat < int(bar.beats); ++beat) play(part, bar, next, beat);
@@ -31,11 +31,11 @@ const Bar& BarOf(const Tune& tune, const Note& note) {
 
 }  // namespace
 
-Part Sing(const Tune& tune) { return tune.melody; }
+Voice Sing(const Tune& tune) { return tune.melody; }
 
-Part Second(const Tune& tune) {
+Voice Second(const Tune& tune) {
   constexpr int kNearest = 3, kOctave = 12;  // half tones
-  Part part;
+  Voice part;
   for (const Note& note : tune.melody) {
     const Chord& chord = BarOf(tune, note).chord;
     int pitch = note.pitch - kOctave;
@@ -45,8 +45,8 @@ Part Second(const Tune& tune) {
   return part;
 }
 
-Part Bass(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+Voice Bass(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     if (!IsStrong(bar, beat)) return;
     const int lowest = bar.chord.bass;
     const double beats = int(bar.beats) % 2 == 0 ? bar.beats / 2 : bar.beats;
@@ -54,8 +54,8 @@ Part Bass(const Tune& tune) {
   });
 }
 
-Part Walk(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar& next, int beat) {
+Voice Walk(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar& next, int beat) {
     int pitch = bar.chord.bass;
     if (beat > 0) pitch = NextOf(bar.chord, part.back().pitch + 1);
     const int goal = next.chord.bass;
@@ -64,15 +64,15 @@ Part Walk(const Tune& tune) {
   });
 }
 
-Part Hold(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+Voice Hold(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     if (beat > 0) return;
     for (const int voice : bar.chord.voices) part.push_back({bar.start, bar.beats, voice});
   });
 }
 
-Part Roll(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+Voice Roll(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     constexpr int kTop = 3;  // notes above the lowest
     for (int half = 2 * beat; half < 2 * beat + 2; ++half) {
       int pitch = bar.chord.bass + 12;
@@ -83,15 +83,15 @@ Part Roll(const Tune& tune) {
   });
 }
 
-Part Answer(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+Voice Answer(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     if (IsStrong(bar, beat)) return;
     for (const int voice : bar.chord.voices) part.push_back({bar.start + beat, 0.5, voice});
   });
 }
 
-Part Drive(const Tune& tune) {
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+Voice Drive(const Tune& tune) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     const int lowest = bar.chord.bass, fifth = NextOf(bar.chord, lowest + 5);
     const bool is_last = beat + 1 == int(bar.beats);
     part.push_back({bar.start + beat, 0.5, lowest});
@@ -99,9 +99,9 @@ Part Drive(const Tune& tune) {
   });
 }
 
-Part Count(const Tune& tune) {
+Voice Count(const Tune& tune) {
   constexpr int kHeavy = 60, kLight = 67;
-  return OnEachBeat(tune, [](Part& part, const Bar& bar, const Bar&, int beat) {
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     part.push_back({bar.start + beat, 0.5, IsStrong(bar, beat) ? kHeavy : kLight});
   });
 }

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int kMargin = 3;  // the line needs room
 
-Image Frame(const Image& image) {
+Image Framed(const Image& image) {
   Image framed(image.width + 2 * kMargin, image.height + 2 * kMargin);
   for (int y = 0; y < image.height; ++y) {
     std::copy_n(image.At(0, y), image.width * 4, framed.At(kMargin, y + kMargin));
@@ -162,7 +162,7 @@ Image Outline(const Image& image, int width) {
 
 Image PaintOver(const Image& symbol) {
   if (symbol.width == 0) return symbol;
-  const Image framed = Frame(symbol);
+  const Image framed = Framed(symbol);
   Image image = Flatten(Scale(framed, framed.width * 2, framed.height * 2), 6);
   Shine(image, {.strength = 0.75f, .highest = 225, .candle = 1}, 5);
   return Trim(Outline(image, 2));
@@ -171,7 +171,7 @@ Image PaintOver(const Image& symbol) {
 Image GiveLight(const Image& drawn) {
   if (drawn.width == 0) return drawn;
   const int edge = std::max(1, std::max(drawn.width, drawn.height) / 45);
-  Image image = Frame(drawn);
+  Image image = Framed(drawn);
   Shine(image, {.strength = 0.92f, .highest = 240, .candle = 0.4f, .foot = 0.9f, .rim = 0.16f}, edge);
   return Trim(Outline(image, std::max(1, edge / 2)));
 }

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kLargestPicture = 4096;  // in layout units
 
-const std::unordered_map<std::string, std::string> kAttributes{
+const std::unordered_map<std::string, std::string> kShapeAttributes{
     {"poly", "points colours"},
     {"blob", "points top bottom left right"},
     {"fade", "at size top bottom left right"},
@@ -37,8 +37,8 @@ class Reader {
     for (const pugi::xml_node node : parent.children()) {
       const std::string kind = node.name();
       if (node.type() != pugi::node_element || kind.find('_') != std::string::npos) continue;
-      const auto attributes = kAttributes.find(kind);
-      if (attributes == kAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
+      const auto attributes = kShapeAttributes.find(kind);
+      if (attributes == kShapeAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
       file_.AllowOnly(node, attributes->second + " add");
       if (kind == "repeat") {
         const Point step = Pair(node, "step");

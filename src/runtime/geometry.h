@@ -45,3 +45,4 @@ struct Tint {
 constexpr Point kDesignSize{1024, 768};
 constexpr Point kDesignCentre{512, 384};
 constexpr float kWidestLayout = 1366;
+constexpr float kWideMargin = (kWidestLayout - kDesignSize.x) / 2;  // on each side of the design screen

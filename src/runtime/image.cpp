@@ -1,5 +1,7 @@
 #include "runtime/image.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #pragma once
-#include <SDL.h>
-
 #include <cstdint>
 #include <vector>
+
+struct SDL_Surface;
 
 // A picture in memory. Its colours are multiplied by their own opacity, so that soft edges stay clean when it
 // is scaled, turned and laid over others.

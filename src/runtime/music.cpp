@@ -24,7 +24,7 @@ const Instrument kCello{
     0.15, 0.4, {{0.5, 0.5, 99}, {0.502, 0.2, 99}, {1, 0.28, 99}, {1.5, 0.13, 99}, {2, 0.06, 99}}};
 const Instrument kClarinet{
     0.06, 0.12, {{1, 0.6, 99}, {2, 0.03, 99}, {3, 0.24, 99}, {5, 0.09, 99}, {7, 0.03, 99}}};
-const Instrument kGlass{0.12, 0.7, {{1, 0.6, 99}, {1.005, 0.3, 99}, {2, 0.1, 99}, {3, 0.05, 99}}};
+const Instrument kGlassHarp{0.12, 0.7, {{1, 0.6, 99}, {1.005, 0.3, 99}, {2, 0.1, 99}, {3, 0.05, 99}}};
 const Instrument kOrgan{0.04, 0.08, {{1, 0.5, 99}, {1.007, 0.2, 99}, {2, 0.3, 99}, {4, 0.12, 99}}};
 
 // --- Who plays together
@@ -39,7 +39,7 @@ const Band kWarmth{{kStrings, Hold, 0.022, 0, 0.3}, {kCello, Bass, 0.06, 1, -0.2
 const Band kDetective{
     {kClarinet, Sing, 0.06, 0, 0.2}, {kBass, Walk, 0.1, 0, -0.2}, {kBell, Answer, 0.02, 0, 0.5}};
 const Band kFair{{kOrgan, Sing, 0.045, 0, 0.2}, {kOrgan, Answer, 0.014, 0, -0.3}, {kBass, Bass, 0.1}};
-const Band kLight{{kGlass, Sing, 0.065}, {kHarp, Roll, 0.045, 0, -0.4}, {kStrings, Hold, 0.018, 0, 0.4}};
+const Band kLight{{kGlassHarp, Sing, 0.065}, {kHarp, Roll, 0.045, 0, -0.4}, {kStrings, Hold, 0.018, 0, 0.4}};
 const Band kBoat{
     {kCello, Sing, 0.08, 0, 0.2}, {kHarp, Roll, 0.045, 0, -0.3}, {kStrings, Hold, 0.015, 0, 0.4}};
 const Band kMachine{{kHarp, Sing, 0.08, 0, 0.2}, {kBass, Bass, 0.08, 0, -0.2}, {kTick, Count, 0.06, 0, 0.6}};
@@ -103,7 +103,7 @@ const Piece kPieces[] = {
     {{"_mystical_"}, 67.361, {{kWorkshop, kLight}}, true},
     {{"_track5_"},
      128,
-     {{kWorkshop, kLight}, {kWorkshop, kWarmth + Band{{kBell, Sing, 0.08}, {kGlass, Second, 0.03}}}}},
+     {{kWorkshop, kLight}, {kWorkshop, kWarmth + Band{{kBell, Sing, 0.08}, {kGlassHarp, Second, 0.03}}}}},
     {{"_track6_"},
      110,
      {{kBirthday, {{kHarp, Sing, 0.09}, {kHarp, Roll, 0.035, 0, -0.4}}},
@@ -116,17 +116,17 @@ const Piece kPieces[] = {
     {{"_track8_"},
      120,
      {{kThirdCup, {{kBox, Sing, 0.08}, {kStrings, Hold, 0.018, 0, 0.4}}},
-      {kLullaby, {{kGlass, Sing, 0.06}, {kCello, Bass, 0.06, 1}, {kHarp, Roll, 0.03, 0, -0.4}}}}},
+      {kLullaby, {{kGlassHarp, Sing, 0.06}, {kCello, Bass, 0.06, 1}, {kHarp, Roll, 0.03, 0, -0.4}}}}},
 
     // The first steps into a room.
     {{"_first_appear_1_"}, 23, {{kSnow, kWarmth + Band{{kBell, Sing, 0.08}, {kHarp, Roll, 0.035, 0, -0.4}}}}},
     {{"_first_appear_2_"},
      24,
-     {{kDoll, kWarmth + Band{{kGlass, Sing, 0.06}, {kHarp, Roll, 0.035, 0, -0.4}}}}},
+     {{kDoll, kWarmth + Band{{kGlassHarp, Sing, 0.06}, {kHarp, Roll, 0.035, 0, -0.4}}}}},
     // What cannot be explained.
     {{"_mystic_1_"},
      72,
-     {{kDoll, {{kGlass, Sing, 0.065}, {kStrings, Hold, 0.02, 0, 0.4}}}, {kWorkshop, kLight}}},
+     {{kDoll, {{kGlassHarp, Sing, 0.065}, {kStrings, Hold, 0.02, 0, 0.4}}}, {kWorkshop, kLight}}},
     {{"_mystic_2_"},
      62,
      {{kDoll, kBoat}, {kSnow, {{kBox, Sing, 0.08}, {kStrings, Hold, 0.02, 0, 0.4}}}, {kDoll, kLight}}},

@@ -1,6 +1,4 @@
 #pragma once
-#include <SDL.h>
-
 #include <optional>
 #include <string>
 #include <unordered_map>

@@ -16,6 +16,7 @@ class Scene;
 
 // The shape of a movement between two keys.
 enum class Curve { Linear, Accelerating, Decelerating, Smooth };
+constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;  // short enough for tables of keys
 
 // What a track can move. Position and Scale move both axes; the others a single number or a colour.
 enum class Property { Opacity, Position, X, Y, Scale, ScaleX, ScaleY, Rotation, Depth, Tint };

@@ -5,7 +5,7 @@
 namespace {
 
 // All that a room can ever show, from its own place.
-constexpr Rect kScreen{(kDesignSize.x - kWidestLayout) / 2, 0, kWidestLayout, kDesignSize.y};
+constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "

@@ -43,7 +43,7 @@ bool Collide(Property a, Property b) {
   return a == b || covers(a, b) || covers(b, a);
 }
 
-float Shape(Curve curve, float t) {
+float Bend(Curve curve, float t) {
   switch (curve) {
     case Curve::Linear:
       return t;
@@ -76,7 +76,7 @@ void Apply(Run& run) {
   const Key& from = after == run.keys.begin() ? run.keys.front() : *(after - 1);
   const double span = to.time - from.time;
   const float t =
-      span > 0 ? Shape(to.curve, float(std::clamp((run.elapsed - from.time) / span, 0.0, 1.0))) : 1;
+      span > 0 ? Bend(to.curve, float(std::clamp((run.elapsed - from.time) / span, 0.0, 1.0))) : 1;
   const float start[] = {from.value.a, from.value.b, from.value.c};
   const float end[] = {to.value.a, to.value.b, to.value.c};
   const std::vector<float*> fields = Fields(*run.object, run.property);

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr const char* kContainer = "subroom";
-constexpr const char* kBlack = "spr_subroom_black_screen";
+constexpr const char* kZoneBlack = "spr_subroom_black_screen";
 constexpr const char* kFrame = "grd_int_frame_subroom";
 constexpr const char* kTravellingFrame = "grd_int_frame_subroom_impl";
 constexpr const char* kButton = "obj_int_frame_subroom_button";
@@ -22,7 +22,7 @@ constexpr float kSwell = 1.1f;  // it grows a little too far before it settles
 
 Zones::Zones(Game& game) : game_(game) {
   game.scene.Make(kContainer, Kind::Plain, Rooms::level).Depth(1).Visible(false).Input(false).Active(false);
-  game.scene[kBlack].Attach(kContainer).Position(kDesignCentre);
+  game.scene[kZoneBlack].Attach(kContainer).Position(kDesignCentre);
   close_click_ = game.messages.Subscribe("Event_FrameSubroom_Click", [this](const auto&) { CloseSubRoom(); });
 }
 
@@ -64,7 +64,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   scene.Animate(zone, Property::Opacity, tracks.opacity, [this] { Opened(); });
   scene.Animate(zone, Property::Position, tracks.position);
   scene.Animate(zone, Property::Scale, tracks.scale);
-  scene.Animate(kBlack, Property::Opacity, {{0, Curve::Linear, 0}, {kSeconds, Curve::Linear, kDarkness}});
+  scene.Animate(kZoneBlack, Property::Opacity, {{0, Curve::Linear, 0}, {kSeconds, Curve::Linear, kDarkness}});
   game_.interface.frame_subroom.Show(tracks);
   SetFrame(scene.DrawnSize(*object));
   game_.modules[zone].pre_open();
@@ -115,7 +115,7 @@ void Zones::CloseSubRoom(bool keep_lock) {
   });
   scene.Animate(zone_, Property::Position, tracks.position);
   scene.Animate(zone_, Property::Scale, tracks.scale);
-  scene.Fade(kBlack, 0, kSeconds / kDarkness);
+  scene.Fade(kZoneBlack, 0, kSeconds / kDarkness);
   game_.interface.frame_subroom.Hide(tracks);
 }
 

@@ -21,7 +21,6 @@ const struct {
 // The diary on the map button opens, a page flies in, and it glows.
 void ShowNewPage(Game& game) {
   constexpr const char* kLetter = "vid_int_button_map_diary_letter";
-  constexpr Curve linear = Curve::Linear;
   Scene& scene = game.scene;
   const auto diary = [](const char* part) { return "spr_int_button_map_diary_" + std::string(part); };
   const float open = scene[diary("opened")]->opacity, closed = scene[diary("closed")]->opacity;

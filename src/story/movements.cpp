@@ -20,7 +20,6 @@ void CubicInterpolation(Game& game, const std::string& object, double t, double 
 
 void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, std::function<void()> then,
                  const std::string& shadow, float shadow_from, float shadow_to) {
-  constexpr Curve smooth = Curve::Smooth;
   game.scene.Animate(object, Property::Scale, {{0, smooth, from.scale}, {0.5, smooth, to.scale}},
                      std::move(then));
   game.scene.Animate(object, Property::Position, {{0, smooth, from.position}, {0.5, smooth, to.position}});

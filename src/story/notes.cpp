@@ -73,7 +73,6 @@ void Notes::Press(const Manner& back) {
 Task Notes::TurnPage(int pages) {
   constexpr double kTurnSeconds = 1;
   constexpr float kReach = 380;
-  constexpr Curve smooth = Curve::Smooth;
   const std::string big = BigOf(pictures_.front()), page = PageOf(big, page_);
   const float top = game_.scene[page]->depth, half = kTurnSeconds / 2;
   game_.Lock(true);

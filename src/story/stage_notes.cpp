@@ -54,7 +54,6 @@ void Stage::BindReading(const Site& site, const Note& note) {
 
 // A note with work on it opens in its place, so that things can be dropped on it.
 Task Stage::MoveHolder(Site site, const Note& note, bool open) {
-  constexpr Curve smooth = Curve::Smooth;
   const std::string small = site.Object("spr", note.name), big = small + "_big";
   const float shut = open ? 0 : 1, wide = 1 - shut;
   Scene& scene = game_.scene;

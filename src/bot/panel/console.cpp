@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* kList = "cheater_execute_list";
 constexpr const char* kKeys = "cheater_console_keyboard_keys";
-constexpr float kHeight = 26, kWidth = 480, kKey = 44, kGap = 2;
+constexpr float kHeight = 26, kWidth = 480, kKey = 44, kKeyGap = 2;
 
 const std::string kLetters[] = {"qwertyuiop", "asdfghjkl", "zxcvbnm"};
 const std::string kDigits[] = {"1234567890", "#/{}()*:\"", "[]+=-_;"};
@@ -33,12 +33,12 @@ Console::Console(Game& game) : game_(game) {
            {.name = "execute", .area = {0, 0, kWidth, kHeight}, .colour = {1, 1, 1}, .centred = false});
   AddPlate(
       scene, kList,
-      {.name = "console_clear", .area = {kWidth + kGap, 0, 60, kHeight}, .words = "Clear", .press = [this] {
+      {.name = "console_clear", .area = {kWidth + kKeyGap, 0, 60, kHeight}, .words = "Clear", .press = [this] {
          field_->Clear();
        }});
   AddPlate(scene, kList,
            {.name = "console_keyboard",
-            .area = {kWidth + 60 + 2 * kGap, 0, 96, kHeight},
+            .area = {kWidth + 60 + 2 * kKeyGap, 0, 96, kHeight},
             .words = "Keyboard",
             .press = [this] { ShowKeys(!has_keys_); }});
   field_ = &game.interface.keyboard.AddField(
@@ -85,7 +85,7 @@ void Console::AddKeys() {
 void Console::AddKey(Place place, float start, float width, Action press, const std::string& words) {
   AddPlate(game_.scene, kKeys,
            {.name = KeyName(place),
-            .area = {start * kKey, float(place.first) * kKey, width * kKey - kGap, kKey - kGap},
+            .area = {start * kKey, float(place.first) * kKey, width * kKey - kKeyGap, kKey - kKeyGap},
             .words = words,
             .press = std::move(press)});
 }

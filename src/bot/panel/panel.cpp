@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* kRoot = "cheater";
 constexpr const char* kButtons = "cheater_buttons";
-constexpr float kOverAll = 13, kMargin = (kWidestLayout - kDesignSize.x) / 2;
+constexpr float kOverAll = 13;
 constexpr float kShort = Plate::kLine, kTall = 60;  // the height of a button
 constexpr float kBeside = PagedList::kWidth + 8;    // what else belongs to a list stands there
 
@@ -160,7 +160,7 @@ void Panel::DrawButtons() {
   const float height = is_tall_ ? kTall : kShort;
   AddPlate(scene, kButtons,
            {.name = "buttons_ground",
-            .area = {-kMargin, -4, kWidestLayout, height + 4},
+            .area = {-kWideMargin, -4, kWidestLayout, height + 4},
             .colour = Plate::kGround});
   float x = 4;
   const auto add = [&](const std::string& name, float width, const std::string& words, bool is_lit,

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kCorner = 4, kInset = 5, kLetters = 14;
+constexpr float kCorner = 4, kInset = 5, kLetterSize = 14;
 constexpr unsigned kDark = 0x16181D, kLight = 0xE8EBF0;
 
 }  // namespace
@@ -14,7 +14,7 @@ void AddPlate(Scene& scene, const std::string& parent, const Plate& plate) {
   scene.Make(face, Kind::Grid, parent).Picture("developer/spr_cheater_plate").Input(bool(plate.press));
   scene.Make(words, Kind::Text, parent).Words(plate.words).Input(false);
   TextLook& look = scene.Find(words)->text;
-  look.size = kLetters;
+  look.size = kLetterSize;
   look.colour = plate.colour == Plate::kGround ? kLight : kDark;
   look.centred = plate.centred;
   FitPlate(scene, plate.name, plate.area);

@@ -19,12 +19,12 @@ namespace {
 constexpr const char* kWindows = "int_window";  // goes on while the game stands still
 constexpr const char* kField = "obj_cheater_review_field";
 constexpr const char* kCaption = "txt_cheater_review_field";
-constexpr float kOverWindows = 50, kMargin = (kWidestLayout - kDesignSize.x) / 2;
+constexpr float kOverWindows = 50;
 
-constexpr float kMarkReach = 32, kGap = 4;
+constexpr float kMarkReach = 32, kMarkGap = 4;
 constexpr Point kNote{300, 64};
 constexpr float kBand = 8;
-constexpr Tint kRed{0.95f, 0.16f, 0.12f}, kPaper{1, 0.97f, 0.86f};
+constexpr Tint kMark{0.95f, 0.16f, 0.12f}, kPaper{1, 0.97f, 0.86f};
 
 }  // namespace
 
@@ -36,13 +36,12 @@ bool Review::Keeps(int key) const {
 }
 
 void Review::Begin() {
-  constexpr Curve smooth = Curve::Smooth;
   is_on_ = true;
   Scene& scene = game_.scene;
   if (scene.dragged()) game_.interface.inventory.LetGo();
   scene.Make(kField, Kind::Plain, kWindows)
       .Depth(kOverWindows)
-      .Hit(Rect{-kMargin, 0, kWidestLayout, kDesignSize.y})
+      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
       .OnPress([this] { ReviewMark(); })
       .OnHover(HoverCursor(game_, CURSOR_DEFAULT));
   const std::string place =
@@ -91,20 +90,19 @@ std::string Review::PicturePath() const {
 
 void Review::ReviewMark() {
   if (note_) return;
-  constexpr Curve smooth = Curve::Smooth;
   Scene& scene = game_.scene;
   const Point at = scene.pointer();
-  const float aside = kNote.x / 2 + kMarkReach + kGap;  // towards the middle of the screen
+  const float aside = kNote.x / 2 + kMarkReach + kMarkGap;  // towards the middle of the screen
   faults_.push_back({++review_mark_count_, at, {at.x + (at.x > kDesignCentre.x ? -aside : aside), at.y}});
   const Fault& fault = faults_.back();
   const std::string words = "txt_cheater_" + fault.Back();
 
-  AddPlate(scene, kField, {.name = fault.Link(), .colour = kRed});
+  AddPlate(scene, kField, {.name = fault.Link(), .colour = kMark});
   AddPlate(scene, kField, {.name = fault.Back(), .colour = kPaper});
   scene.Find(words)->text.size = 20;
   scene.Find(words)->text.wrap = kNote.x - 24;
   scene.Make(fault.Mark(), Kind::Plain, kField).Picture("developer/spr_cheater_mark").Input(false);
-  scene.Animate(fault.Mark(), Property::Tint, {{0, smooth, kRed}, {0.3, smooth, Tint{}}, {0.6, smooth, kRed}},
+  scene.Animate(fault.Mark(), Property::Tint, {{0, smooth, kMark}, {0.3, smooth, Tint{}}, {0.6, smooth, kMark}},
                 {}, true);
   Draw(fault);
   note_ = &game_.interface.keyboard.AddField(
@@ -128,7 +126,7 @@ void Review::ReviewTextEditingDone() {
     return;
   }
   scene.Animate(fault.Mark(), Property::Tint,
-                {{0, Curve::Smooth, scene[fault.Mark()]->tint}, {0.3, Curve::Smooth, kRed}});
+                {{0, Curve::Smooth, scene[fault.Mark()]->tint}, {0.3, Curve::Smooth, kMark}});
   LetDrag(faults_.size() - 1);
 }
 
@@ -162,7 +160,7 @@ void Review::Resize(float change) {
 void Review::Draw(const Fault& fault) {
   Scene& scene = game_.scene;
   const float height =
-      std::max(kNote.y, scene.DrawnSize(*scene.Find("txt_cheater_" + fault.Back())).y + 2 * kGap);
+      std::max(kNote.y, scene.DrawnSize(*scene.Find("txt_cheater_" + fault.Back())).y + 2 * kMarkGap);
   scene[fault.Mark()].Position(fault.at).Scale(fault.size);
   FitPlate(scene, fault.Back(), {fault.note.x - kNote.x / 2, fault.note.y - height / 2, kNote.x, height});
   ReviewLinkUpdatePos(fault, height);

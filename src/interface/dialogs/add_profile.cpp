@@ -33,7 +33,6 @@ void AddProfileDialog::Init() {
     const std::string object = Name("_button_" + key);
     scene.Make(object, Kind::Plain, "wnd_dialog_addprofile_keyboard").Position(place);
     const auto pressed = [&scene, object, press = std::move(press)] {
-      constexpr Curve linear = Curve::Linear;
       scene.Animate(object, Property::Tint,
                     {{0, linear, Tint{}},
                      {kFlashSeconds / 2, linear, Tint{0.6f, 0.6f, 0.6f}},

@@ -42,16 +42,16 @@ namespace {
 
 constexpr const char* kText = "obj_dialog_privacy";
 constexpr const char* kThumb = "spr_dialog_privacy_scroll_button";
-constexpr float kHeight = 530, kWidth = 860;  // of what can be seen of the text
+constexpr float kSheetHeight = 530, kSheetWidth = 860;  // of what can be seen of the text
 constexpr float kFootMargin = 100, kGap = 9;  // below the last line, and between two
 constexpr float kThumbTop = 22, kThumbFoot = 520;
-constexpr unsigned kInk = 0x3A2416, kRed = 0x8A2A1A;
+constexpr unsigned kSheetInk = 0x3A2416, kRed = 0x8A2A1A;
 
 }  // namespace
 
 void LegalDialog::Init() {
   Add(std::vector<Button>{{"center", [this] { Close(); }}});
-  game_.scene["obj_dialog_privacy_view"].Clip(Rect{-kWidth / 2, 0, kWidth, kHeight});
+  game_.scene["obj_dialog_privacy_view"].Clip(Rect{-kSheetWidth / 2, 0, kSheetWidth, kSheetHeight});
   BindDrag("obj_dialog_privacy_drag", kText, 1);
   BindDrag("obj_dialog_privacy_scroll", kThumb, 0);
 }
@@ -72,16 +72,16 @@ void LegalDialog::Open() {
         scene.Make("txt_dialog_privacy_" + std::to_string(++count), Kind::Text, kText).Words(line);
     TextLook& look = object.Get()->text;
     look.size = is_heading ? 27 : 22;
-    look.colour = is_heading ? kRed : kInk;
-    look.wrap = kWidth - 20;
+    look.colour = is_heading ? kRed : kSheetInk;
+    look.wrap = kSheetWidth - 20;
     look.centred = false;
     const float height = scene.DrawnSize(*object.Get()).y;
     if (is_heading && count > 1) y += 2 * kGap;
     // A text lies around the middle of its height.
-    scene[object->name].Position({-kWidth / 2 + 8, y + height / 2});
+    scene[object->name].Position({-kSheetWidth / 2 + 8, y + height / 2});
     y += height + kGap;
   }
-  last_y_ = std::min(0.0f, kHeight - (y + kFootMargin));
+  last_y_ = std::min(0.0f, kSheetHeight - (y + kFootMargin));
   scene["obj_dialog_privacy_bar"].Visible(last_y_ < 0);
   ScrollTo(0);
 }
@@ -111,7 +111,7 @@ void LegalDialog::BindDrag(const std::string& surface, const std::string& handle
   scene[handle].Get()->on.drag_move = [this, &scene, pace_of_text] {
     if (scene.pointer() == Scene::kNoPointer) return;
     const float moved = scene.pointer().y - std::exchange(grabbed_, scene.pointer().y);
-    const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / kHeight;
+    const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / kSheetHeight;
     ScrollTo(scene[kText]->position.y + moved * pace);
   };
 }

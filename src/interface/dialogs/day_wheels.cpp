@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kFirstYear = 1891, kLastYear = 2021;
 constexpr float kStep = 44, kWidth = 110;  // of a line; three of them can be seen
-constexpr float kLetters = 28;
+constexpr float kWheelLetters = 28;
 constexpr float kHurry =
     60;  // the farther the pointer goes, the faster the wheel turns: there are many years
 constexpr double kSnapSeconds = 0.15;
@@ -48,7 +48,7 @@ DayWheels::Wheel::Wheel(Scene& scene, const std::string& name, int first, int la
     const std::string words = (number < 10 ? "0" : "") + std::to_string(number);
     const Ref line =
         scene.Make("txt_" + name + "_" + words, Kind::Text, roll_).Words(words).Y(-PlaceOf(number));
-    line.Get()->text.size = kLetters;
+    line.Get()->text.size = kWheelLetters;
   }
   scene[name].Hit(view).OnPress([this] {
     grabbed_ = scene_.pointer().y;

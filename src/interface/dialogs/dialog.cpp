@@ -22,7 +22,6 @@ constexpr float kButtonMargin = 40;  // around a caption
 constexpr Point kField{320, 40};
 constexpr float kFieldHeaderY = -34;
 constexpr unsigned kInk = 0x3A2416;
-constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
 
 std::string PictureOf(const std::string& name) { return "interface/dialogs/spr_dialog_" + name; }
 std::string Sample(const std::string& slider) { return "levels/common/ad_temp_" + slider; }

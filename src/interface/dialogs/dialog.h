@@ -84,6 +84,8 @@ class Dialog {
   void SetSize(Point size);                                                // of the frame
   std::string Name(const std::string& part) const { return "dialog_" + name_ + part; }
 
+  static constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
+
   Game& game_;
   std::string mode_;
 

@@ -53,7 +53,7 @@ const Message* Find(const std::string& name) {
   return found == std::end(kMessages) ? nullptr : &*found;
 }
 
-constexpr float kWidth = 400, kBorder = 70, kLeast = 150, kMost = 500;
+constexpr float kBoxWidth = 400, kBorder = 70, kLeast = 150, kMost = 500;
 constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
 
 }  // namespace
@@ -81,7 +81,7 @@ void MessageBox::Fill() {
   SetAnswers(message.left, message.center, message.right);
   const Ref text = game_.scene["txt_dialog_common"].TextId("str_dialog_common_" + mode_);
   const float height = std::clamp(game_.scene.DrawnSize(*text.Get()).y + kBorder, kLeast, kMost);
-  SetSize({kWidth, height});
+  SetSize({kBoxWidth, height});
   game_.scene["dialog_common_buttons"].Y(kButtonsY + (height - kLeast) / 2);
 }
 

@@ -10,12 +10,12 @@ namespace {
 
 // What comes first when there are more lots than slots.
 constexpr const char* kShelf[] = {"lot_5", "lot_1", "lot_2", "lot_3", "lot_4"};
-constexpr std::size_t kSlots = 5;
+constexpr std::size_t kOffers = 5;
 constexpr float kSlotWidth = 176;
 
 constexpr const char* kWait = "obj_dialog_shop_wait";
 constexpr const char* kLesson = "obj_dialog_shop_lesson";
-constexpr double kPatienceSeconds = 8, kLikeSeconds = 0.3, kFadeSeconds = 0.3;
+constexpr double kPatienceSeconds = 8, kLikeSeconds = 0.3, kShopFadeSeconds = 0.3;
 constexpr Tint kShade{0.5f, 0.5f, 0.5f};
 
 std::string Slot(std::size_t slot) { return "lot" + std::to_string(slot + 1); }
@@ -50,7 +50,7 @@ ShopDialog::ShopDialog(Game& game) : Dialog(game, "shop") {
 
 void ShopDialog::Init() {
   std::vector<Button> buttons{{"center", [this] { Leave(); }}};
-  for (std::size_t slot = 0; slot < kSlots; ++slot) {
+  for (std::size_t slot = 0; slot < kOffers; ++slot) {
     buttons.push_back({Slot(slot), [this, slot] { Buy(slot); }});
   }
   Add(buttons);
@@ -68,7 +68,7 @@ void ShopDialog::Open() {
   if (const Platform::Lot* const gift = Find(offered, "free")) lots_.push_back(*gift);
   for (const char* name : kShelf) {
     const Platform::Lot* const lot = Find(offered, name);
-    if (lot && lots_.size() < kSlots) lots_.push_back(*lot);
+    if (lot && lots_.size() < kOffers) lots_.push_back(*lot);
   }
   lesson_ = 0;
   game_.scene[kLesson].Visible(false).Input(false);
@@ -76,8 +76,8 @@ void ShopDialog::Open() {
 }
 
 void ShopDialog::Fill() {
-  for (std::size_t slot = 0; slot < kSlots; ++slot) FillSlot(slot);
-  game_.scene["dialog_shop_lots"].X(float(kSlots - lots_.size()) * kSlotWidth / 2);
+  for (std::size_t slot = 0; slot < kOffers; ++slot) FillSlot(slot);
+  game_.scene["dialog_shop_lots"].X(float(kOffers - lots_.size()) * kSlotWidth / 2);
   game_.scene["dialog_shop_button_center"].Input(lesson_ == 0).Colour(lesson_ == 0 ? Tint{} : kShade);
 }
 
@@ -135,7 +135,7 @@ void ShopDialog::Answer(const std::string& lot, bool is_bought) {
 void ShopDialog::Wait(bool on) {
   Scene& scene = game_.scene;
   scene[kWait].Input(on);
-  scene.Fade(kWait, on ? 1 : 0, kFadeSeconds);
+  scene.Fade(kWait, on ? 1 : 0, kShopFadeSeconds);
   scene.StopTimer("tmr_dialog_shop_wait");
   if (!on) return;
   const auto give_up = [this] {
@@ -170,7 +170,7 @@ void ShopDialog::Teach(int lesson) {
   lesson_ = lesson;
   game_.scene["txt_dialog_shop_lesson"].TextId("str_port_tutorial_" + std::to_string(lesson));
   game_.scene[kLesson].Visible(true).Input(true).Opacity(0);
-  game_.scene.Fade(kLesson, 1, kFadeSeconds, Curve::Decelerating);
+  game_.scene.Fade(kLesson, 1, kShopFadeSeconds, Curve::Decelerating);
   Refresh();
 }
 
@@ -180,7 +180,7 @@ void ShopDialog::EndLesson() {
   if (lesson_ == 0) return;
   lesson_ = 0;
   game_.scene[kLesson].Input(false);
-  game_.scene.Fade(kLesson, 0, kFadeSeconds, Curve::Decelerating);
+  game_.scene.Fade(kLesson, 0, kShopFadeSeconds, Curve::Decelerating);
   Refresh();
 }
 
@@ -188,7 +188,6 @@ void ShopDialog::EndLesson() {
 
 static void PointAtPanel(Scene& scene, bool on) {
   constexpr const char* kArrow = "spr_energy_panel_arrow";
-  constexpr Curve smooth = Curve::Smooth;
   if (!scene.HasObject(kArrow)) return;
   scene[kArrow].Visible(on);
   scene.Animate(kArrow, Property::Y, {{0, smooth, 88}, {0.7, smooth, 108}, {1.4, smooth, 88}}, {}, on);

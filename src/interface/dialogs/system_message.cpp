@@ -11,7 +11,6 @@ namespace {
 
 constexpr double kGapSeconds = 0.35;
 constexpr double kReconnectSeconds = 5;
-constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits
 
 }  // namespace
 

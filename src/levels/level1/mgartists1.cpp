@@ -11,7 +11,6 @@ namespace {
 
 constexpr int kButtons = 16;
 constexpr double kGlow = 0.3, kFade = 0.3, kSkip = 1;
-constexpr Curve smooth = Curve::Smooth;
 
 class Artists : public BoardGame<Playbill> {
  public:

@@ -54,7 +54,6 @@ namespace {
 
 constexpr double kFlip = 0.3, kBlink = 0.3, kPictureSeconds = 0.12;
 constexpr int kRounds = 3;
-constexpr Curve smooth = Curve::Smooth;
 
 class Movement : public BoardGame<Dance> {
  public:

@@ -15,7 +15,6 @@ constexpr const char* kPlace = "obj_museum1_use_portrait1_2";
 constexpr Rect kWall{60, 120, 900, 420};  // it never comes to lie under a button
 
 Task Fit(Game& game) {
-  constexpr Curve smooth = Curve::Smooth;
   const std::vector<Key> home{{0, smooth, game.scene[kPortrait]->position},
                               {0.3, smooth, game.scene[kPlace]->position}},
       fade{{0, smooth, 1}, {0.5, smooth, 0}};

@@ -46,8 +46,7 @@ constexpr std::array<Point, Duel2::kCards> kPlaces{{{540, 239},
                                                     {348, 363},
                                                     {382, 288},
                                                     {450, 239}}};
-constexpr double kUp = 0.4, kDown = 1, kTurn = 1, kSkip = 2;
-constexpr Curve smooth = Curve::Smooth;
+constexpr double kTurnUp = 0.4, kTurnDown = 1, kTurn = 1, kSkip = 2;
 
 class Fight : public BoardGame<Duel2> {
  public:
@@ -83,22 +82,22 @@ class Fight : public BoardGame<Duel2> {
 
   void TurnUp(int card) {
     game_.scene[Card(card)].Input(false);
-    game_.scene.Animate(Side(card, "_back"), Property::ScaleX, {{0, smooth, 1}, {kUp / 2, smooth, 0}});
+    game_.scene.Animate(Side(card, "_back"), Property::ScaleX, {{0, smooth, 1}, {kTurnUp / 2, smooth, 0}});
     game_.scene.Animate(Side(card, "_front"), Property::ScaleX,
-                        {{0, smooth, 0}, {kUp / 2, smooth, 0}, {kUp, smooth, 1}});
+                        {{0, smooth, 0}, {kTurnUp / 2, smooth, 0}, {kTurnUp, smooth, 1}});
   }
 
   void TurnDown(int card) {
     game_.scene.Animate(Side(card, "_front"), Property::ScaleX,
                         {{0, smooth, 1}, {0.6, smooth, 1}, {0.8, smooth, 0}});
     game_.scene.Animate(Side(card, "_back"), Property::ScaleX,
-                        {{0, smooth, 0}, {0.8, smooth, 0}, {kDown, smooth, 1}});
+                        {{0, smooth, 0}, {0.8, smooth, 0}, {kTurnDown, smooth, 1}});
   }
 
   Task Press(int card) {
     Sound("click");
     TurnUp(card);
-    co_await game_.scene.Wait(kUp);
+    co_await game_.scene.Wait(kTurnUp);
     const int first = board.current;
     if (first == 0) {
       board.current = card;
@@ -108,7 +107,7 @@ class Fight : public BoardGame<Duel2> {
     if (!is_pair) {
       TurnDown(first);
       TurnDown(card);
-      co_await game_.scene.Wait(kDown);
+      co_await game_.scene.Wait(kTurnDown);
     }
     DrawThreads();
     co_await Strike(is_pair);

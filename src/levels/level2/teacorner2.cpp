@@ -22,7 +22,6 @@ class TeaCorner : public SlotGame {
   }
 
   void Carry(int from, int to) {
-    constexpr Curve smooth = Curve::Smooth;
     constexpr Point kUp{-8, -30}, kDown{-8, 80};
     const std::string cup = Piece(board.value[std::size_t(from - 1)]), step = Slot(from);
     const Point there = game_.scene[Slot(to)]->position - game_.scene[step]->position;

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr Curve smooth = Curve::Smooth;
 constexpr double kMoveSeconds = 0.3, kGrowSeconds = 0.5, kFadeSeconds = 0.5, kLookSeconds = 1;
 constexpr Point kWell{7, 188};
 constexpr const char *kLid = "obj_well2_mmg", *kGems = "obj_well2_gems";

@@ -62,7 +62,6 @@ class GardenTurtle : public BoardGame<Slab> {
 
   // They fade, and stand in order when they come back.
   Task Solve() override {
-    constexpr Curve smooth = Curve::Smooth;
     const std::vector<Key> leave{{0, smooth, 1}, {0.3, smooth, 0}},
         come_back{{0, smooth, 0}, {0.3, smooth, 1}, {0.7, smooth, 1}};
     const std::string all = Part("obj", "items");

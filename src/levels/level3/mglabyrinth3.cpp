@@ -92,9 +92,8 @@ namespace {
 
 constexpr std::array kRowsAt{166, 233, 302, 370, 439, 507, 574};
 constexpr std::array kColumnsAt{84, 151, 220, 288, 356, 425, 493, 562, 630, 699, 767, 834};
-constexpr double kStep = 0.4, kFade = 0.2, kBlink = 0.3;
+constexpr double kStep = 0.4, kWalkFade = 0.2, kBlink = 0.3;
 constexpr const char* kFolder = "levels/level3/mg_mglabyrinth3/";
-constexpr Curve smooth = Curve::Smooth;
 
 class Hedges : public BoardGame<Labyrinth> {
  public:
@@ -161,7 +160,7 @@ class Hedges : public BoardGame<Labyrinth> {
     const std::string walker = Part("obj", "point"), glow = Part("anm", "point");
     const std::vector<Labyrinth::Step> way = board.Way();
     Labyrinth::Cell at;
-    game_.scene.Fade(glow, 1, kFade, smooth);
+    game_.scene.Fade(glow, 1, kWalkFade, smooth);
     for (const Labyrinth::Step& step : way) {
       game_.scene[Slot(step.arrow) + "_back"]
           .Picture(std::string(kFolder) + (step.is_open ? "add_right" : "add_wrong"))
@@ -174,11 +173,11 @@ class Hedges : public BoardGame<Labyrinth> {
       game_.story.sound.Effect("aud_mg_mglabyrinth3_move_" + std::to_string(game_.scene.Random(1, 6)));
       co_await game_.scene.Animated(walker, Property::Position, path);
       at = step.to;
-      for (const Labyrinth::Cell& seen : board.LookRound(at)) game_.scene.Fade(Fog(seen), 0, kFade, smooth);
+      for (const Labyrinth::Cell& seen : board.LookRound(at)) game_.scene.Fade(Fog(seen), 0, kWalkFade, smooth);
     }
     board.End(way);
     if (board.IsWon()) co_return;
-    game_.scene.Fade(glow, 0, kFade, smooth);
+    game_.scene.Fade(glow, 0, kWalkFade, smooth);
     co_await GoTo({});
     Draw();
   }
@@ -202,7 +201,7 @@ class Hedges : public BoardGame<Labyrinth> {
   }
 
   Task Celebrate() override {
-    game_.scene.Fade(Part("obj", "overs"), 0, kFade, smooth);
+    game_.scene.Fade(Part("obj", "overs"), 0, kWalkFade, smooth);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mglabyrinth3_win");
   }
 

@@ -7,8 +7,7 @@
 namespace {
 
 constexpr double kSlide = 0.5, kFade = 0.3;
-constexpr float kShut = 850, kOpen = 384;
-constexpr Curve smooth = Curve::Smooth;
+constexpr float kCurtainShut = 850, kCurtainOpen = 384;
 
 class Signs : public BoardGame<SpellBook> {
  public:
@@ -69,8 +68,8 @@ class Signs : public BoardGame<SpellBook> {
 
   Task Slide() {
     Sound(is_open_ ? "close" : "open");
-    const std::vector<Key> way{{0, smooth, is_open_ ? kOpen : kShut},
-                               {kSlide, smooth, is_open_ ? kShut : kOpen}};
+    const std::vector<Key> way{{0, smooth, is_open_ ? kCurtainOpen : kCurtainShut},
+                               {kSlide, smooth, is_open_ ? kCurtainShut : kCurtainOpen}};
     is_open_ = !is_open_;
     co_await game_.scene.Animated(Part("obj", "items"), Property::Y, way);
     game_.scene[Part("spr", "button", 3)].Scale({1, is_open_ ? -1.0f : 1.0f});

@@ -34,7 +34,6 @@ class Radio : public BoardGame<Dial> {
   std::string NextPress() const override { return kKnob; }
 
   Task Turn() {
-    constexpr Curve smooth = Curve::Smooth;
     const Point from = board.Place();
     game_.story.sound.Effect("aud_zz_radio3_click_" + std::to_string(board.position));
     ++board.position;

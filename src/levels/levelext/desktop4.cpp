@@ -12,7 +12,6 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Panes, items, color)
 namespace {
 
 constexpr double kPaintSeconds = 0.3, kSkipSeconds = 2;
-constexpr Curve smooth = Curve::Smooth;
 
 // Bare glass, and the colours of the palette with the places where the brush rests in them.
 constexpr Tint kTints[] = {{1, 1, 1},

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr double kSpeed = 100, kDrop = 0.3;
-constexpr Curve smooth = Curve::Smooth;
 
 // A row comes in at its beginning and leaves at 0. Its animals stand so far apart.
 struct Row {

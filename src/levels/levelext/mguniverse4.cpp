@@ -44,7 +44,6 @@ namespace {
 constexpr float kHandles[] = {94, 146, 204, 252};                     // where the chosen ring is held
 constexpr Point kApart[] = {{0, -24}, {-26, 26}, {0, 44}, {16, 10}};  // how they lie before
 constexpr double kLies = 2, kHome = 4, kTurn = 0.3, kSkip = 0.5;
-constexpr Curve smooth = Curve::Smooth;
 
 class Planets : public BoardGame<Orrery> {
  public:

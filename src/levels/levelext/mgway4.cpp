@@ -20,8 +20,7 @@ void Maze::Go(int gate) {
 namespace {
 
 constexpr float kSign = 1.256f, kFirstSign = 0.837333f;  // how far the dial is turned
-constexpr double kTurn = 1, kArrow = 0.3, kFade = 0.3, kDark = 0.5;
-constexpr Curve smooth = Curve::Smooth;
+constexpr double kTurnAround = 1, kArrow = 0.3, kFade = 0.3, kDark = 0.5;
 constexpr struct {
   int direction;
   Cursor cursor;
@@ -84,7 +83,7 @@ class Corridors : public BoardGame<Maze> {
     Sound("move");
     const float from = game_.scene[Part("spr", "symbols")]->rotation;
     const int arrow = board.Arrow();
-    const std::vector<Key> turn{{0, smooth, from}, {kTurn, smooth, from + kSign * float(way)}};
+    const std::vector<Key> turn{{0, smooth, from}, {kTurnAround, smooth, from + kSign * float(way)}};
     co_await game_.scene.Animated(Part("spr", "symbols"), Property::Rotation, turn);
     board.Turn(way);
     const int distance = std::abs(board.Arrow() - arrow);

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kNumbers = 5;
-constexpr double kStepSeconds = 0.25;
+constexpr double kDialSeconds = 0.25;
 
 struct Combination {
   static constexpr std::array kNumber{1, 4, 3, 5};  // where it stands, and where each turn takes it
@@ -37,7 +37,7 @@ class Safe : public BoardGame<Combination> {
     const int before = Shown();
     game_.story.sound.Effect("aud_zz_safe4_click_" + std::to_string(++board.position));
     const std::vector<Key> way{{0, Curve::Smooth, AngleOf(before)},
-                               {kStepSeconds * std::abs(Shown() - before), Curve::Smooth, AngleOf(Shown())}};
+                               {kDialSeconds * std::abs(Shown() - before), Curve::Smooth, AngleOf(Shown())}};
     co_await game_.scene.Animated(Part("spr", "dial"), Property::Rotation, way);
   }
 

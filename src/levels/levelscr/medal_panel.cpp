@@ -7,7 +7,6 @@
 static std::string Picture(const std::string& medal) { return "spr_int_taskpanel_scr_" + medal; }
 
 MedalPanel::MedalPanel(Game& game, const SecretRecord& record) : game_(game), record_(record) {
-  constexpr Curve smooth = Curve::Smooth;
   Scene& scene = game.scene;
   game.interface.WidgetAdd("taskpanel_scr", 5);
   for (const std::string& medal : kSearchMedals) {

@@ -11,7 +11,6 @@ constexpr const char* kDark = "spr_int_morph_scr_icon_off";
 }  // namespace
 
 StagePanel::StagePanel(Game& game) : game_(game) {
-  constexpr Curve smooth = Curve::Smooth;
   game.interface.WidgetAdd("morph_scr", 5, -1);
   reveal_.Init(game.scene, kPanel,
                {.property = Property::X,
@@ -25,7 +24,6 @@ StagePanel::StagePanel(Game& game) : game_(game) {
 }
 
 void StagePanel::Show(const SearchStage& stage) {
-  constexpr Curve smooth = Curve::Smooth;
   for (const char* picture : {icon, kDark}) game_.scene[picture].Picture("things/" + stage.thing + "_scr");
   game_.scene["txt_int_morph_scr_task"].TextId("str_task_scr_" + stage.thing);
   game_.scene.Animate(kHolder, Property::Rotation,

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr Point kFirst{232, 204}, kStep{112, 132};
+constexpr Point kFirstMedal{232, 204}, kMedalStep{112, 132};
 constexpr int kRows[] = {6, 5, 6, 5};
 constexpr float kIcon = 46, kLabelY = -98;
 constexpr double kReadSeconds = 2;
@@ -18,11 +18,11 @@ class AchievementBoard {
  public:
   explicit AchievementBoard(Game& game) : game_(game), label_(game, "achievements") {
     std::size_t next = 0;
-    float y = kFirst.y;
+    float y = kFirstMedal.y;
     for (const int count : kRows) {
-      const float x = kFirst.x + float(kRows[0] - count) * kStep.x / 2;
-      for (int i = 0; i < count; ++i) AddMedal(kAchievements[next++], {x + float(i) * kStep.x, y});
-      y += kStep.y;
+      const float x = kFirstMedal.x + float(kRows[0] - count) * kMedalStep.x / 2;
+      for (int i = 0; i < count; ++i) AddMedal(kAchievements[next++], {x + float(i) * kMedalStep.x, y});
+      y += kMedalStep.y;
     }
   }
 
@@ -87,7 +87,6 @@ class AchievementBoard {
   }
 
   void TurnToGold(const std::string& gold) {
-    constexpr Curve linear = Curve::Linear;
     const std::string glitter = "pfx_" + gold;
     game_.scene.Animate(gold, Property::Opacity,
                         {{0, linear, 0}, {kDullSeconds, linear, 0}, {kGoldSeconds, linear, 1}});

@@ -5,10 +5,10 @@
 namespace {
 
 constexpr int kShelves = 4, kPerShelf = 3;  // a shelf for each chapter
-constexpr Point kFirst{288, 200}, kStep{224, 132};
+constexpr Point kFirstCurio{288, 200}, kCurioStep{224, 132};
 constexpr float kCurio = 82;
-constexpr float kLabelY = 120, kLowest = 750;  // the label lies below its curio where there is room
-constexpr double kFadeSeconds = 0.3;
+constexpr float kCurioLabelY = 120, kLowest = 750;  // the label lies below its curio where there is room
+constexpr double kCurioFadeSeconds = 0.3;
 constexpr const char* kBig = "obj_collectibles_big";
 
 // They are never quite still.
@@ -23,7 +23,7 @@ class Collectibles {
     for (int shelf = 1; shelf <= kShelves; ++shelf) {
       for (int place = 1; place <= kPerShelf; ++place) {
         AddSlot("collect_" + std::to_string(shelf) + "_" + std::to_string(place),
-                kFirst + Point{float(place - 1) * kStep.x, float(shelf - 1) * kStep.y});
+                kFirstCurio + Point{float(place - 1) * kCurioStep.x, float(shelf - 1) * kCurioStep.y});
       }
     }
     Sway("spr_collectibles_big");
@@ -68,9 +68,9 @@ class Collectibles {
         .OnHover(
             [this, shine, curio, place] {
               shine(true);
-              const float below = place.y + kLabelY;
+              const float below = place.y + kCurioLabelY;
               label_.Show("str_" + curio + "_name", "str_" + curio + "_description",
-                          {place.x, below > kLowest ? place.y - kLabelY : below});
+                          {place.x, below > kLowest ? place.y - kCurioLabelY : below});
             },
             [this, shine] {
               shine(false);
@@ -82,7 +82,6 @@ class Collectibles {
   void Sway(const std::string& object) {
     constexpr float kTurn = 0.06f;
     const double seconds = 3 + 0.3 * double(curios_.size() % 5);
-    constexpr Curve smooth = Curve::Smooth;
     game_.scene.Animate(object, Property::Rotation,
                         {{0, smooth, -kTurn}, {seconds / 2, smooth, kTurn}, {seconds, smooth, -kTurn}}, {},
                         true);
@@ -97,9 +96,9 @@ class Collectibles {
     scene["spr_collectibles_big"].Active(kLively.contains(curio)).Rotation(0);
     scene["txt_collectibles_big_title"].TextId("str_" + curio + "_name");
     scene["txt_collectibles_big"].TextId("str_" + curio + "_description");
-    scene.Fade(Curio(curio), 0, kFadeSeconds);
+    scene.Fade(Curio(curio), 0, kCurioFadeSeconds);
     scene[kBig].Visible(true).Opacity(0);
-    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 0}, {kFadeSeconds, Curve::Smooth, 1}}, [this] {
+    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 0}, {kCurioFadeSeconds, Curve::Smooth, 1}}, [this] {
       game_.Lock(false);
       game_.scene[kBig].Input(true);
     });
@@ -108,9 +107,9 @@ class Collectibles {
   void PutBack() {
     Scene& scene = game_.scene;
     game_.Lock(true);
-    scene.Fade(Curio(std::exchange(shown_, "")), 1, kFadeSeconds);
+    scene.Fade(Curio(std::exchange(shown_, "")), 1, kCurioFadeSeconds);
     scene[kBig].Input(false);
-    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 1}, {kFadeSeconds, Curve::Smooth, 0}}, [this] {
+    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 1}, {kCurioFadeSeconds, Curve::Smooth, 0}}, [this] {
       game_.Lock(false);
       game_.scene[kBig].Visible(false);
     });

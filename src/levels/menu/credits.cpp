@@ -9,7 +9,7 @@ namespace {
 constexpr const char* kNames = "obj_credits_names";
 constexpr Point kPlace{520, 460};
 constexpr float kLineStep = 30;
-constexpr double kLetterSeconds = 0.05, kReadSeconds = 2.3, kFadeSeconds = 0.9, kLogoSeconds = 0.2;
+constexpr double kLetterSeconds = 0.05, kLineSeconds = 2.3, kCreditsFadeSeconds = 0.9, kLogoSeconds = 0.2;
 
 // Who is named under which sign, and how many lines stand together.
 const struct Block {
@@ -99,7 +99,6 @@ class Credits {
 
   // One sign goes before the next one comes.
   void ShowLogo(const std::string& logo, bool on) {
-    constexpr Curve linear = Curve::Linear;
     const double begin = on ? kLogoSeconds : 0;
     const float now = game_.scene[logo]->opacity;
     game_.scene.Animate(
@@ -112,9 +111,9 @@ class Credits {
       const float y = (float(i) - float(count - 1) / 2) * kLineStep;
       co_await TypeLine(first + i, y);
     }
-    co_await script_.Wait(kReadSeconds);
-    game_.scene.Fade(kNames, 0, kFadeSeconds);
-    co_await script_.Wait(kFadeSeconds);
+    co_await script_.Wait(kLineSeconds);
+    game_.scene.Fade(kNames, 0, kCreditsFadeSeconds);
+    co_await script_.Wait(kCreditsFadeSeconds);
     ClearLines();
   }
 

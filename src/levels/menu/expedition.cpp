@@ -6,7 +6,7 @@ namespace {
 
 constexpr const char* kOpened = "opn_expeditionroom";
 constexpr int kPerPage = 4;
-constexpr Point kPicture{292, 220};
+constexpr Point kPlacePicture{292, 220};
 
 // The rooms of the story, and what each hides from collectors: the numbers of its curio and of its piece of a
 // picture. 0: there is none.
@@ -39,7 +39,7 @@ std::string Find(const Place& place, const char* kind, int number) {
 std::string Curio(const Place& place) { return Find(place, "collect", place.curio); }
 std::string Piece(const Place& place) { return Find(place, "screensaver", place.piece); }
 
-story::Names Records() {
+story::Names ExpeditionRecords() {
   story::Names events{kOpened};
   for (const Place& place : kPlaces) {
     for (const std::string& event : {Curio(place), Piece(place)}) {
@@ -63,14 +63,14 @@ bool IsMissing(Game& game, const std::string& find) {
   return !find.empty() && !game.story.pieces.IsGet(find);
 }
 
-void Refresh(Game& game) {
+void RefreshExpedition(Game& game) {
   ShowCounter(game, Pages(game).at(), kPages);
   for (int number = 1; number <= kPerPage; ++number) {
     const Place* const place = On(game, number);
     const std::string screen = Screen(number), picture = "spr_expeditionroom_screen" + std::to_string(number);
     game.scene[screen].Visible(place).Input(place);
     if (!place) continue;
-    ShowScene(game, picture + "_room", place->room, kPicture);
+    ShowScene(game, picture + "_room", place->room, kPlacePicture);
     game.scene["txt_expeditionroom_screen" + std::to_string(number)].TextId("pop_" +
                                                                             GetObjectName(place->room));
     game.scene[picture + "_icon_collect"].Visible(IsMissing(game, Curio(*place)));
@@ -94,7 +94,7 @@ void AddExpedition(Game& game) {
   AddAlbum(game, {.name = "expeditionroom",
                   .buttons = screens,
                   .turn = [&game](int step) { Pages(game).Turn(step); },
-                  .refresh = [&game] { Refresh(game); }});
+                  .refresh = [&game] { RefreshExpedition(game); }});
 }
 
 }  // namespace
@@ -103,4 +103,4 @@ const Chapter levelexp{.name = "levelexp",
                        .type = "exp",
                        .start_room = "rm_expeditionroom",
                        .scenes = {AddExpedition},
-                       .records = Records};
+                       .records = ExpeditionRecords};

@@ -11,7 +11,7 @@ constexpr const char* kLogo = "obj_intro_logo";
 constexpr const char* kFilm = "obj_intro_video";
 constexpr const char* kMusic = "audio/level1/mus/aud_vid_preintro_mus";
 constexpr const char* kMusicBox = "audio/aud_play_with_sound";
-constexpr double kFadeSeconds = 0.8, kPressSeconds = 0.15;
+constexpr double kLogoFadeSeconds = 0.8, kIntroPressSeconds = 0.15;
 constexpr double kFilmSeconds = 27, kFilmFadeSeconds = 0.6;
 
 const struct Logo {
@@ -94,7 +94,7 @@ class Intro {
     script_.Stop();
     game_.scene.StopTrack(kLogo, Property::Opacity);
     game_.scene[kLogo].Opacity(0);
-    game_.story.sound.StopAudio("sfx", kMusicBox, kFadeSeconds);
+    game_.story.sound.StopAudio("sfx", kMusicBox, kLogoFadeSeconds);
   }
 
  private:
@@ -139,12 +139,12 @@ class Intro {
       }
     }
     game_.scene[kLogo].Opacity(0);
-    game_.scene.Fade(kLogo, 1, kFadeSeconds);
-    co_await script_.Wait(kFadeSeconds + logo.seconds);
-    const double seconds = is_pressed_ ? kPressSeconds : kFadeSeconds;
+    game_.scene.Fade(kLogo, 1, kLogoFadeSeconds);
+    co_await script_.Wait(kLogoFadeSeconds + logo.seconds);
+    const double seconds = is_pressed_ ? kIntroPressSeconds : kLogoFadeSeconds;
     game_.scene.Fade(kLogo, 0, seconds);
     co_await script_.Wait(seconds);
-    if (has_sound) game_.story.sound.StopAudio("sfx", kMusicBox, kFadeSeconds);
+    if (has_sound) game_.story.sound.StopAudio("sfx", kMusicBox, kLogoFadeSeconds);
   }
 
   // Free-to-play builds ask their server first.
@@ -153,14 +153,14 @@ class Intro {
     game_.port.ReportStep("loader_loading_start", 3);
     SetPicture("loading");
     TellVersions();
-    game_.scene.Fade(kLogo, 1, kFadeSeconds);
+    game_.scene.Fade(kLogo, 1, kLogoFadeSeconds);
     for (int message = 1; !game_.app.platform->IsLoaded(); message = message % 3 + 1) {
       game_.scene["txt_intro_loading"].TextId("str_loading_" + std::to_string(message));
       co_await script_.Wait(kMessageSeconds);
     }
     game_.port.ReportStep("loader_loading_done", 4);
-    game_.scene.Fade(kLogo, 0, kFadeSeconds);
-    co_await script_.Wait(kFadeSeconds);
+    game_.scene.Fade(kLogo, 0, kLogoFadeSeconds);
+    co_await script_.Wait(kLogoFadeSeconds);
   }
 
   void TellVersions() {
@@ -200,7 +200,6 @@ class Intro {
 
   void StartFilm() {
     Scene& scene = game_.scene;
-    constexpr Curve linear = Curve::Linear;
     constexpr double kFade = 0.5;
     scene[kFilm].Active(true);
     const SceneView lake{"menu/rm_menu"}, town{"menu/rm_menu", {"spr_menu_town"}};

@@ -108,7 +108,6 @@ class MainMenu {
 
   // An eighth of a turn, a rest, and again. It has eight teeth.
   void TurnGear() {
-    constexpr Curve linear = Curve::Linear;
     const float eighth = float(M_PI / 4);
     game_.scene.Animate("spr_menu_but_gear", Property::Rotation,
                         {{0, linear, 0}, {1, linear, eighth}, {1.5, linear, eighth}}, {}, true);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kCount = 20, kPerRow = 5;
+constexpr int kCount = 20, kGamesPerRow = 5;
 constexpr const char* kAmbience = "audio/aud_rm_moregames_env";
 
 // The web page of another game: its edition follows this one's, and Macs have a shop of their own. Game 7 has
@@ -24,7 +24,7 @@ void AddBill(Game& game, int number) {
   if (address.empty()) return;
   Scene& scene = game.scene;
   const std::string bill = "btn_moregames_buttons_vk" + std::to_string(number);
-  const Point place{float((number - 1) % kPerRow), float((number - 1) / kPerRow)};
+  const Point place{float((number - 1) % kGamesPerRow), float((number - 1) / kGamesPerRow)};
   scene.Make(bill, Kind::Plain, "rm_moregames")
       .Position({kFirst.x + kStep.x * place.x, kFirst.y + kStep.y * place.y});
   AddButtons(game, {{bill, "bill", [&game, address] { game.app.platform->OpenLink(address); }, 23, ""}});

@@ -19,11 +19,11 @@ const struct {
                {"mystical", 67.361},
                {"detective_calm", 55.942},
                {"fight_against_evil", 58.250}};
-constexpr int kCount = 5;
+constexpr int kTrackCount = 5;
 
 const std::string kFolder = "levels/menu/rm_extra/", kRecord = "spr_extra_music_record",
                   kArm = "spr_extra_music_arm", kLookTimer = "tmr_extra_anim";
-constexpr double kPressSeconds = 0.4, kTurnSeconds = 1.8;
+constexpr double kFlashSeconds = 0.4, kTurnSeconds = 1.8;
 constexpr float kRest = -0.05f, kRim = 0.14f, kLabel = 0.7f;  // where the arm lies
 constexpr Point kGrooveStart{-150, 23}, kGrooveEnd{186, 23};
 constexpr double kVolumeStep = 0.1;
@@ -63,7 +63,7 @@ class MusicPlayer : public ExtraScreen {
                       button("volume_up", [this] { ChangeVolume(kVolumeStep); }),
                       button("volume_down", [this] { ChangeVolume(-kVolumeStep); }),
                       {"obj_extra_button_savemusic", "exit", [this] { Save(); }}});
-    for (int track = 1; track <= kCount; ++track) AddSleeve(track);
+    for (int track = 1; track <= kTrackCount; ++track) AddSleeve(track);
     game.scene["obj_extra_music_cabinet"].OnPress([] {});
     Select(1);
     ShowState();
@@ -115,13 +115,13 @@ class MusicPlayer : public ExtraScreen {
   }
 
   void Turn(int step) {
-    Select((current_ - 1 + step + kCount) % kCount + 1);
+    Select((current_ - 1 + step + kTrackCount) % kTrackCount + 1);
     if (is_playing_) Play();
   }
 
   void Select(int track) {
     current_ = track;
-    for (int i = 1; i <= kCount; ++i) {
+    for (int i = 1; i <= kTrackCount; ++i) {
       game_.scene[Sign(i)].Picture(kFolder + "spr_extra_play").Opacity(i == track);
       game_.scene[Notes(i)].Visible(false).Active(false);
     }
@@ -145,7 +145,7 @@ class MusicPlayer : public ExtraScreen {
 
   // The hand needs a moment.
   void ShowStateSoon() {
-    game_.scene.SetTimer(kLookTimer, kPressSeconds, [this] { ShowState(); });
+    game_.scene.SetTimer(kLookTimer, kFlashSeconds, [this] { ShowState(); });
   }
 
   void ShowState() {
@@ -160,7 +160,6 @@ class MusicPlayer : public ExtraScreen {
   // --- The record turns, its arm goes inwards, and the bead of its sleeve shows how far it is.
 
   void PutOn() {
-    constexpr Curve linear = Curve::Linear;
     const double seconds = kTracks[current_ - 1].seconds;
     HideBeads();
     game_.scene[Bead(current_)].Opacity(1);
@@ -177,11 +176,11 @@ class MusicPlayer : public ExtraScreen {
     game_.scene.StopTrack(kRecord, Property::Rotation);
     game_.scene.Animate(
         kArm, Property::Rotation,
-        {{0, Curve::Smooth, game_.scene[kArm]->rotation}, {kPressSeconds, Curve::Smooth, kRest}});
+        {{0, Curve::Smooth, game_.scene[kArm]->rotation}, {kFlashSeconds, Curve::Smooth, kRest}});
   }
 
   void HideBeads() {
-    for (int i = 1; i <= kCount; ++i) {
+    for (int i = 1; i <= kTrackCount; ++i) {
       game_.scene.StopTrack(Bead(i), Property::Position);
       game_.scene[Bead(i)].Position(kGrooveStart).Opacity(0);
     }
@@ -202,10 +201,9 @@ class MusicPlayer : public ExtraScreen {
 
   // One press at a time; it is seen in the light of the button.
   void Flash(const std::string& button) {
-    constexpr Curve linear = Curve::Linear;
     game_.Lock(true);
     game_.scene.Animate(button, Property::Opacity,
-                        {{0, linear, 1}, {kPressSeconds / 2, linear, 0.5}, {kPressSeconds, linear, 1}},
+                        {{0, linear, 1}, {kFlashSeconds / 2, linear, 0.5}, {kFlashSeconds, linear, 1}},
                         [this] { game_.Lock(false); });
   }
 

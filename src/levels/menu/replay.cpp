@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr const char* kOpened = "opn_replayroom";
-constexpr double kTurnSeconds = 0.3;
-constexpr Point kPicture{388, 292};
+constexpr const char* kReplayOpened = "opn_replayroom";
+constexpr double kPageSeconds = 0.3;
+constexpr Point kReplayPicture{388, 292};
 
 // What can be played again, in the order of the story.
 const std::map<std::string, std::vector<std::string>> kScenes{
@@ -20,8 +20,8 @@ const std::map<std::string, std::vector<std::string>> kScenes{
       "ho_hoflora3", "ho_homuse3", "ho_hohidden3", "ho_hobasement4", "ho_hosecrets4", "ho_hostorage4",
       "ho_hoflowers4"}}};
 
-story::Names Records() {
-  story::Names events{kOpened};
+story::Names ReplayRecords() {
+  story::Names events{kReplayOpened};
   for (const auto& [kind, scenes] : kScenes) {
     for (const std::string& scene : scenes) {
       events.push_back("opn_" + GetObjectName(scene));
@@ -33,21 +33,21 @@ story::Names Records() {
 
 // The tab that lies open: "mg" or "ho".
 std::string Tab(Game& game) {
-  const Json& record = game.progress.EventRecord(kOpened);
+  const Json& record = game.progress.EventRecord(kReplayOpened);
   const auto saved = record.find("cur_scr");
   return saved != record.end() && *saved == "ho" ? "ho" : "mg";
 }
 
 Ring Numbers(Game& game, const std::string& tab) {
-  return {game, kOpened, tab + "_num", int(kScenes.at(tab).size())};
+  return {game, kReplayOpened, tab + "_num", int(kScenes.at(tab).size())};
 }
 
-const std::string& Scene(Game& game, const std::string& tab) {
+const std::string& SceneOf(Game& game, const std::string& tab) {
   return kScenes.at(tab)[std::size_t(Numbers(game, tab).at() - 1)];
 }
 
 void ShowNumber(Game& game) {
-  const std::string tab = Tab(game), scene = Scene(game, tab);
+  const std::string tab = Tab(game), scene = SceneOf(game, tab);
   ShowCounter(game, Numbers(game, tab).at(), int(kScenes.at(tab).size()));
   game.scene["txt_replayroom_name"].TextId("pop_" + GetObjectName(scene));
 }
@@ -57,29 +57,29 @@ story::Names LooksOf(const std::string& tab) {
   return {"spr_replayroom_screen_" + tab, "spr_replayroom_button_" + tab + "s_open"};
 }
 
-void Refresh(Game& game) {
+void RefreshReplay(Game& game) {
   ShowNumber(game);
   for (const std::string tab : {"mg", "ho"}) {
-    ShowScene(game, "spr_replayroom_screen_" + tab, Scene(game, tab), kPicture);
+    ShowScene(game, "spr_replayroom_screen_" + tab, SceneOf(game, tab), kReplayPicture);
     for (const std::string& look : LooksOf(tab)) game.scene[look].Opacity(tab == Tab(game) ? 1 : 0);
   }
 }
 
 Task SwitchType(Game& game, std::string tab) {
   if (tab == Tab(game)) co_return;
-  game.progress.EventRecord(kOpened)["cur_scr"] = tab;
+  game.progress.EventRecord(kReplayOpened)["cur_scr"] = tab;
   const std::string other = tab == "mg" ? "ho" : "mg";
   game.Lock(true);
-  for (const std::string& look : LooksOf(tab)) game.scene.Fade(look, 1, kTurnSeconds);
-  for (const std::string& look : LooksOf(other)) game.scene.Fade(look, 0, kTurnSeconds);
-  co_await game.scene.Wait(kTurnSeconds);
+  for (const std::string& look : LooksOf(tab)) game.scene.Fade(look, 1, kPageSeconds);
+  for (const std::string& look : LooksOf(other)) game.scene.Fade(look, 0, kPageSeconds);
+  co_await game.scene.Wait(kPageSeconds);
   ShowNumber(game);
   game.Lock(false);
 }
 
 // What was won begins anew; what was left goes on.
 void Play(Game& game) {
-  const std::string& scene = Scene(game, Tab(game));
+  const std::string& scene = SceneOf(game, Tab(game));
   const std::string won = "win_" + GetObjectName(scene);
   if (game.progress.IsEventDone(won)) game.progress.EventRecord(won).update({{"done", 0}, {"start", 0}});
   game.rooms.LeaveFor(VisitTo(scene, game.chapter));
@@ -93,7 +93,7 @@ void AddReplay(Game& game) {
                               {"obj_replayroom_button_mgs", "", [&game] { SwitchType(game, "mg"); }},
                               {"obj_replayroom_button_hos", "", [&game] { SwitchType(game, "ho"); }}},
                   .turn = [&game](int step) { Numbers(game, Tab(game)).Turn(step); },
-                  .refresh = [&game] { Refresh(game); }});
+                  .refresh = [&game] { RefreshReplay(game); }});
 }
 
 }  // namespace
@@ -102,4 +102,4 @@ const Chapter levelrpl{.name = "levelrpl",
                        .type = "rpl",
                        .start_room = "rm_replayroom",
                        .scenes = {AddReplay},
-                       .records = Records};
+                       .records = ReplayRecords};

@@ -116,7 +116,6 @@ class Screensavers {
     game_.story.sound.PlayAudio("sfx", "audio/aud_rm_screensavers_click");
     game_.scene.Fade(View(shown_), 0, kFadeSeconds);
     shown_ = 3 - shown_;
-    constexpr Curve linear = Curve::Linear;
     game_.scene.Animate(View(shown_), Property::Opacity, {{0, linear, 0}, {kFadeSeconds, linear, 1}}, [this] {
       game_.Lock(false);
       ShowState();

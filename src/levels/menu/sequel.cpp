@@ -5,12 +5,12 @@
 
 namespace {
 
-constexpr int kCount = 3;
+constexpr int kViewCount = 3;
 // One from each chapter, and none tells what happens there.
-const SceneView kViews[kCount] = {{"level1/rm_street1"}, {"level2/rm_townsquare2"}, {"level3/rm_hut3"}};
-constexpr Point kSize{960, 540};  // of a picture that is near
+const SceneView kViews[kViewCount] = {{"level1/rm_street1"}, {"level2/rm_townsquare2"}, {"level3/rm_hut3"}};
+constexpr Point kViewSize{960, 540};  // of a picture that is near
 constexpr float kSmall = 0.3f, kNearest = 11;
-constexpr float kDotX[kCount] = {-48, 0, 47};
+constexpr float kDotX[kViewCount] = {-48, 0, 47};
 
 const std::string kShade = "spr_sequel_screen_black", kHub = "obj_sequel_btn_screen_hub",
                   kDots = "spr_sequel_circles", kDot = "spr_sequel_circle";
@@ -21,14 +21,14 @@ struct Home {
   Point place;
   float depth;
 };
-Home HomeOf(int number) { return {{230, 880 - 240 * float(number)}, float(kCount + 1 - number)}; }
+Home HomeOf(int number) { return {{230, 880 - 240 * float(number)}, float(kViewCount + 1 - number)}; }
 
 // A guest book, and three pictures on the wall that come nearer and go round.
 class GuestBook {
  public:
   explicit GuestBook(Game& game) : game_(game) {
     LoadFrontRoom(game, "rm_sequel");
-    for (int number = 1; number <= kCount; ++number) AddPicture(number);
+    for (int number = 1; number <= kViewCount; ++number) AddPicture(number);
     const auto leave = [this] { Leave(); };
     const auto write = [&game, leave](const std::string& page, const std::string& missing) {
       if (game.port.OpenPage(page)) return leave();
@@ -46,8 +46,8 @@ class GuestBook {
   }
 
   void PreOpen() {
-    for (int number = 1; number <= kCount; ++number) {
-      ShowView(game_.app, game_.scene, Picture(number), kViews[number - 1], kSize);
+    for (int number = 1; number <= kViewCount; ++number) {
+      ShowView(game_.app, game_.scene, Picture(number), kViews[number - 1], kViewSize);
     }
   }
   void Back() { near_ ? Press(near_) : Leave(); }
@@ -73,7 +73,6 @@ class GuestBook {
 
   // The picture comes near; the one that is near goes back to its nail.
   void Press(int number) {
-    constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
     if (!Begin(0.7)) return;
     Scene& scene = game_.scene;
     const std::string picture = Picture(number);
@@ -96,12 +95,11 @@ class GuestBook {
 
   // The next one takes the place of the one that is near, which leaves to that side.
   void Turn(int step) {
-    constexpr Curve linear = Curve::Linear, smooth = Curve::Smooth;
     constexpr Point kWay{1100, 0};
     if (!Begin(1.3)) return;
     Scene& scene = game_.scene;
     const int last = near_;
-    near_ = (last - 1 + step + kCount) % kCount + 1;
+    near_ = (last - 1 + step + kViewCount) % kViewCount + 1;
     const std::string leaving = Picture(last), coming = Picture(near_);
     const Home home = HomeOf(last);
     scene.Animate(leaving, Property::Position,

@@ -7,14 +7,14 @@
 
 namespace {
 
-const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}},
+const SceneView kPapers[] = {{"menu/rm_menu", {"spr_menu_town"}},
                                {"level1/rm_street1"},
                                {"level2/rm_performanceplace2"},
                                {"level3/rm_hut3"},
                                {"levelext/rm_facade4"}};
-constexpr int kPages = std::size(kPictures);
-constexpr Point kSize{560, 334};
-constexpr double kFadeSeconds = 0.3;
+constexpr int kPaperCount = std::size(kPapers);
+constexpr Point kPaperSize{560, 334};
+constexpr double kPaperFadeSeconds = 0.3;
 
 std::string Page(int page) { return "obj_extra_wallpaper_page_" + std::to_string(page); }
 
@@ -35,15 +35,15 @@ class Wallpapers : public ExtraScreen {
     Scene& scene = game_.scene;
     const std::string page = Page(shown_);
     if (!scene.HasObject(page)) {
-      scene.Make(page, Kind::Plain, "obj_extra_wallpaper_pages").Size(kSize).Opacity(0).OnPress([this] {
+      scene.Make(page, Kind::Plain, "obj_extra_wallpaper_pages").Size(kPaperSize).Opacity(0).OnPress([this] {
         ShowLarge(game_, Page(shown_), Picture());
       });
-      ShowView(game_.app, scene, page, Picture(), kSize);
+      ShowView(game_.app, scene, page, Picture(), kPaperSize);
     }
     scene[page].Input(true);
-    scene.Fade(page, 1, kFadeSeconds);
+    scene.Fade(page, 1, kPaperFadeSeconds);
     scene["txt_extra_wallpaper"].TextId("str_extra_wallpaper_" + std::to_string(shown_));
-    for (const auto& [arrow, end] : {std::pair{"left", 1}, {"right", kPages}}) {
+    for (const auto& [arrow, end] : {std::pair{"left", 1}, {"right", kPaperCount}}) {
       scene["spr_extra_button_wallpaper_arrow_" + std::string(arrow)]
           .Visible(shown_ != end)
           .Input(shown_ != end);
@@ -52,7 +52,7 @@ class Wallpapers : public ExtraScreen {
 
   void Turn(int step) {
     game_.scene[Page(shown_)].Input(false);
-    game_.scene.Fade(Page(shown_), 0, kFadeSeconds);
+    game_.scene.Fade(Page(shown_), 0, kPaperFadeSeconds);
     shown_ += step;
     Show();
   }
@@ -63,7 +63,7 @@ class Wallpapers : public ExtraScreen {
              [this](const std::string& path) { return PaintView(game_.app, Picture(), path); });
   }
 
-  const SceneView& Picture() const { return kPictures[shown_ - 1]; }
+  const SceneView& Picture() const { return kPapers[shown_ - 1]; }
 
   int shown_ = 1;
 };

@@ -4,7 +4,7 @@
 namespace {
 
 constexpr int kFlakeKinds = 3;  // spr_winter_flake_<n>, the nearest last
-constexpr float kLeft = (kDesignSize.x - kWidestLayout) / 2, kTop = -20, kFoot = kDesignSize.y + 20;
+constexpr float kLeft = -kWideMargin, kTop = -20, kFoot = kDesignSize.y + 20;
 constexpr float kDrift = 90;  // how far the wind takes a flake on its way down
 
 }  // namespace
@@ -24,7 +24,6 @@ void LetItSnow(Game& game, const std::string& room, int flakes) {
     // It begins somewhere on its way, so that the first picture is full of snow already.
     const Point top{x, kTop}, foot{x - kDrift, kFoot}, start{x - kDrift * part, kTop + (kFoot - kTop) * part};
     const double landed = seconds * double(1 - part);
-    constexpr Curve linear = Curve::Linear;
     scene.Animate(
         flake, Property::Position,
         {{0, linear, start}, {landed, linear, foot}, {landed, linear, top}, {seconds, linear, start}}, {},
@@ -37,7 +36,6 @@ void Flicker(Game& game, const std::string& group) {
   for (const std::string& light : scene.ChildrenOf(group)) {
     const double seconds = 3 + scene.Random(0, 400) / 100.0;
     const float bright = scene[light]->opacity, dim = bright * (0.35f + float(scene.Random(0, 30)) / 100);
-    constexpr Curve smooth = Curve::Smooth;
     scene.Animate(light, Property::Opacity,
                   {{0, smooth, bright}, {seconds * 0.45, smooth, dim}, {seconds, smooth, bright}}, {}, true);
   }

@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr double kLightSeconds = 0.3;
-constexpr const char* kLight = "interface/spr_int_taskpanel_mini_ho_light";
+constexpr double kPairSeconds = 0.3;
 
 std::string Light(const std::string& thing) { return thing + "_bold"; }
 
@@ -26,7 +25,7 @@ HoPairs::HoPairs(Game& game, const HoPlan& plan) : HoScene(game, OfPairs(plan)) 
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& thing : plan_.Things(entry)) {
       for (const std::string& shown : {thing, strip_.Picture(thing)}) {
-        game.scene.Make(Light(shown), Kind::Plain, shown).Picture(kLight).Opacity(0).Input(false);
+        game.scene.Make(Light(shown), Kind::Plain, shown).Picture(TaskPanelMiniHo::kLight).Opacity(0).Input(false);
       }
     }
   }
@@ -54,7 +53,7 @@ std::vector<HoScene::Names> HoPairs::Ways(const HoEntry& entry) const {
 
 void HoPairs::SetLit(const std::string& thing, bool on) {
   for (const std::string& light : {Light(thing), Light(strip_.Picture(thing))}) {
-    game_.scene.Fade(light, on ? 1 : 0, kLightSeconds);
+    game_.scene.Fade(light, on ? 1 : 0, kPairSeconds);
   }
 }
 

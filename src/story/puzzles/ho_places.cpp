@@ -81,7 +81,6 @@ void HoPlaces::BindLock(const HoEntry& entry, const std::string& lock) {
 // It counts from the press on, and the next one can be pressed while it flies. What lies there in parts comes
 // together where it was pressed.
 Task HoPlaces::GetObject(const HoEntry& entry, std::string thing) {
-  constexpr Curve smooth = Curve::Smooth;
   constexpr double kJoinSeconds = 1;
   Scene& scene = game_.scene;
   flying_.insert(entry.name);

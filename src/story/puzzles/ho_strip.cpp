@@ -53,7 +53,6 @@ void HoStrip::Show(const SearchRecord& record) {
 }
 
 void HoStrip::CloseUp(const SearchRecord& record) {
-  constexpr Curve smooth = Curve::Smooth;
   Scene& scene = game_.scene;
   ForEach(record, [&scene](const std::string& slot, float x, bool is_left) {
     const float from = scene[slot]->position.x;

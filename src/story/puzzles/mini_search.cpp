@@ -13,7 +13,6 @@ using story::Search;
 namespace {
 
 constexpr double kStartSeconds = 0.5, kAppearSeconds = 0.5, kFindSeconds = 1, kLightSeconds = 0.3;
-constexpr const char* kLight = "interface/spr_int_taskpanel_mini_ho_light";
 
 TaskPanelMiniHo::Kind PanelOf(Search::Kind kind) {
   if (kind == Search::Kind::Silhouettes) return TaskPanelMiniHo::Kind::Shapes;
@@ -35,7 +34,7 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
     for (int half = 1; half <= int(Things(i).size()); ++half) {
       const std::string thing = Name(i, half);
       Bind(thing, [this, i, half] { Match(i, half); });
-      game.scene.Make(thing + "_add", Kind::Plain, thing).Picture(kLight).Opacity(0).Input(false);
+      game.scene.Make(thing + "_add", Kind::Plain, thing).Picture(TaskPanelMiniHo::kLight).Opacity(0).Input(false);
     }
   }
 
@@ -220,7 +219,6 @@ Task MiniSearch::Find(std::size_t task) {
 }
 
 Task MiniSearch::Appear(std::string thing) {
-  constexpr Curve smooth = Curve::Smooth;
   const std::string light = "pfx_" + thing;
   game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
   game_.scene[thing].Input(false);
@@ -245,7 +243,6 @@ void MiniSearch::HandOver() {
 
 // The first half lights up and waits. Pressed again it goes dark, and so does a wrong couple.
 Task MiniSearch::Match(std::size_t task, int half) {
-  constexpr Curve smooth = Curve::Smooth;
   const std::string pressed = Name(task, half), light = pressed + "_add";
   const std::string waiting = std::exchange(waiting_, "");
   if (waiting.empty() && Things(task).size() == 1) {

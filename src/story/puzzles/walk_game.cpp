@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr double kStep = 0.5, kBlink = 0.3;
-constexpr Curve smooth = Curve::Smooth;
+constexpr double kStep = 0.5, kArrowBlink = 0.3;
 
 }  // namespace
 
@@ -87,10 +86,10 @@ Task WalkGame::Go(int place) {
 
 Task WalkGame::Jump(int place) {
   const std::string point = Part("obj", "point");
-  const std::vector<Key> blink{{0, smooth, 1}, {kBlink, smooth, 0}, {2 * kBlink, smooth, 1}};
+  const std::vector<Key> blink{{0, smooth, 1}, {kArrowBlink, smooth, 0}, {2 * kArrowBlink, smooth, 1}};
   const Point from = game_.scene[point]->position;
   game_.scene.Animate(point, Property::Position,
-                      {{0, smooth, from}, {kBlink, smooth, from}, {kBlink, smooth, PlaceOf(place)}});
+                      {{0, smooth, from}, {kArrowBlink, smooth, from}, {kArrowBlink, smooth, PlaceOf(place)}});
   co_await game_.scene.Animated(point, Property::Opacity, blink);
 }
 

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* kPanel = "obj_int_clue";
-constexpr const char* kButton = "obj_int_button_clue";
+constexpr const char* kClueButton = "obj_int_button_clue";
 constexpr const char* kCount = "txt_int_clue_count";
 constexpr const char* kAnswer = "obj_int_clue_button_getout";
 constexpr const char* kAnswerLight = "anm_int_clue_button_getout_focus";
@@ -72,8 +72,8 @@ Clues::Clues(Game& game, const CluePlan& plan) : game_(game), plan_(plan), typew
   scene[kCount].TextParam(0, "0");
   scene["spr_int_clue_back"].OnPress([] {});  // nothing behind it is meant
 
-  game.interface.BindGlow(kButton, "spr_int_button_clue_focus");
-  scene[kButton].Opacity(0).Input(false).OnPress([this] { panel_.IsOpen() ? Hide() : Show(); });
+  game.interface.BindGlow(kClueButton, "spr_int_button_clue_focus");
+  scene[kClueButton].Opacity(0).Input(false).OnPress([this] { panel_.IsOpen() ? Hide() : Show(); });
   game.interface.BindGlow(kAnswer, "spr_int_clue_button_getout_focus");
   scene[kAnswer].Opacity(0).Input(false).OnPress([this] { Answer(); });
   scene[kPaper].OnPress([this] { PutAway(); }).OnHover(HoverCursor(game, CURSOR_HAND));
@@ -128,8 +128,8 @@ void Clues::Put(int clue) {
   int count = 0;
   for (int other = 1; other <= kClues; ++other) count += Has(other) ? 1 : 0;
   scene[kCount].TextParam(0, std::to_string(count));
-  scene[kButton].Input(true);
-  scene.Fade(kButton, 1, 0.3);
+  scene[kClueButton].Input(true);
+  scene.Fade(kClueButton, 1, 0.3);
 }
 
 void Clues::Restore(int clue) {
@@ -139,7 +139,6 @@ void Clues::Restore(int clue) {
 }
 
 Task Clues::Take(std::string object, bool closes_zone) {
-  constexpr Curve smooth = Curve::Smooth;
   Scene& scene = game_.scene;
   const int clue = object[object.find("clue") + 6] - '0';
   game_.Lock(true);
@@ -238,8 +237,8 @@ Task Clues::Answer() {
     scene.Animate(Picture(clue), Property::Opacity, {{0.2, Curve::Linear, 1}, {0.7, Curve::Linear, 0}});
   }
   co_await scene.Wait(0.7);
-  scene[kButton].Input(false);
-  scene.Fade(kButton, 0, 0.4);
+  scene[kClueButton].Input(false);
+  scene.Fade(kClueButton, 0, 0.4);
   co_await Slide(false, "audio/aud_clue_hide");
   game_.Lock(false);
   game_.complete(AnswerEvent(plan_));

@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr const char* kWidget = "int_datetime";
+constexpr const char* kDateCard = "int_datetime";
 constexpr const char* kCard = "obj_int_datetime";
-constexpr float kDepth = 1480;  // right below the lock
+constexpr float kBelowLock = 1480;  // right below the lock
 constexpr double kFadeSeconds = 0.3, kLineSeconds = 1;
 
 Scene::Awaiter Typed(Typewriter& typewriter, const std::string& text_id) {
@@ -22,11 +22,10 @@ Scene::Awaiter Pressed(Scene& scene) {
 }  // namespace
 
 Task ShowDatetime(Game& game, std::string date, std::string time) {
-  constexpr Curve linear = Curve::Linear;
   Scene& scene = game.scene;
-  scene[kWidget].Delete();
+  scene[kDateCard].Delete();
   game.interface.LoadWidget("datetime");
-  game.interface.WidgetAdd("datetime", kDepth);
+  game.interface.WidgetAdd("datetime", kBelowLock);
 
   game.Lock(true);
   const std::string room = game.rooms.GetCurrentRoom();
@@ -50,6 +49,6 @@ Task ShowDatetime(Game& game, std::string date, std::string time) {
   scene[kCard].Input(false);
   scene.Animate(room, Property::Tint, dawn);
   co_await scene.Animated(kCard, Property::Opacity, vanish);
-  scene[kWidget].Delete();
+  scene[kDateCard].Delete();
   game.Lock(false);
 }

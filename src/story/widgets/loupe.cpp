@@ -14,7 +14,7 @@ namespace {
 constexpr const char* kWidget = "int_loupe";
 constexpr const char* kLoupe = "obj_int_loupe";
 constexpr const char* kLens = "obj_int_loupe_apply";
-constexpr float kDepth = 23;  // over the bag, whose place the panel takes
+constexpr float kOverBag = 23;  // over the bag, whose place the panel takes
 constexpr double kAppearSeconds = 1, kRestSeconds = 1.3;
 
 const RevealManner kFade{.in = Curve::Decelerating, .out = Curve::Decelerating};
@@ -24,7 +24,7 @@ class Loupe {
  public:
   Loupe(Game& game, LoupeSearch search) : game_(game), search_(std::move(search)) {
     game.interface.LoadWidget("loupe");
-    game.interface.WidgetAdd("loupe", kDepth);
+    game.interface.WidgetAdd("loupe", kOverBag);
     loupe_.Init(game.scene, kLoupe, kFade);
   }
 

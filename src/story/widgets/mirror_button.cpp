@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* kButton = "obj_int_button_mirror";
+constexpr const char* kMirrorButton = "obj_int_button_mirror";
 constexpr const char* kBig = "int_button_mirror_big";
 constexpr const char* kClose = "spr_int_button_mirror_big_close";
 constexpr const char* kAsleep = "bbt_button_mirror_disabled";
@@ -19,7 +19,7 @@ MirrorButton::MirrorButton(Game& game, std::vector<Deed> deeds) : game_(game), d
   Interface& interface = game.interface;
   interface.LoadWidget("button_mirror");
   interface.WidgetAdd("button_mirror_big", kBigDepth);
-  interface.BindGlow(kButton, "spr_int_button_mirror_focus");
+  interface.BindGlow(kMirrorButton, "spr_int_button_mirror_focus");
   interface.BindGlow(kClose, std::string(kClose) + "_focus", kBigSeconds);
   game.scene["int_button_mirror"].Attach("obj_int_inventory_mirror");
   game.scene[kClose].OnPress([this] { HideBigMirror(); });
@@ -58,8 +58,8 @@ void MirrorButton::Press() {
 void MirrorButton::ShowBigMirror(Action then) {
   game_.Lock(true);
   game_.zones.CloseSubRoom(true);
-  game_.scene[kButton].Input(false);
-  game_.scene.Fade(kButton, 0, kBigSeconds, Curve::Smooth);
+  game_.scene[kMirrorButton].Input(false);
+  game_.scene.Fade(kMirrorButton, 0, kBigSeconds, Curve::Smooth);
   big_.Show([this, then = std::move(then)] {
     game_.Lock(false);
     if (then) then();
@@ -69,15 +69,15 @@ void MirrorButton::ShowBigMirror(Action then) {
 void MirrorButton::HideBigMirror() {
   if (!IsBigMirrorShown()) return;
   game_.Lock(true);
-  game_.scene.Fade(kButton, 1, kBigSeconds, Curve::Smooth);
+  game_.scene.Fade(kMirrorButton, 1, kBigSeconds, Curve::Smooth);
   big_.Hide([this] {
     game_.Lock(false);
-    game_.scene[kButton].Input(true);
+    game_.scene[kMirrorButton].Input(true);
   });
 }
 
 std::shared_ptr<MirrorButton> AddMirrorButton(Game& game, std::vector<MirrorButton::Deed> deeds) {
   const auto mirror = std::make_shared<MirrorButton>(game, std::move(deeds));
-  game.scene[kButton].OnPress([mirror] { mirror->Press(); });
+  game.scene[kMirrorButton].OnPress([mirror] { mirror->Press(); });
   return mirror;
 }

@@ -12,14 +12,14 @@
 
 namespace {
 
-constexpr float kDepth = 24, kIconSize = 66;
+constexpr float kPanelDepth = 24, kIconSize = 66;
 constexpr double kCatchSeconds = 1.4;
 constexpr double kSlideSeconds = 0.6, kRollSeconds = 0.5, kStaySeconds = 3;  // of the plaque
 
 constexpr float kPitch = 62;  // between two figures of a wheel
 constexpr Rect kWindow{-49, -31, 98, 62};
 
-struct Thing {
+struct MorphingThing {
   std::string room, name;  // "street1", "morphobject_1_2"
 
   std::string Event() const { return "get_" + name; }
@@ -32,17 +32,17 @@ struct Thing {
 
 class Morphing {
  public:
-  explicit Morphing(Game& game) : game_(game), plaque_(game, "morphing", kDepth) {
+  explicit Morphing(Game& game) : game_(game), plaque_(game, "morphing", kPanelDepth) {
     game.interface.LoadWidget("morphing");
     game.scene["obj_int_morphing_numbers"].Attach("obj_int_morphing");
     game.scene["obj_int_morphing_window"].Clip(kWindow);
   }
   Tasks& tasks() const { return game_.tasks(); }
 
-  void Begin(const Thing& thing) { TakeTurns(game_.scene, thing.Looks(), game_.scene.Random(0, 1)); }
+  void Begin(const MorphingThing& thing) { TakeTurns(game_.scene, thing.Looks(), game_.scene.Random(0, 1)); }
 
   // It counts from the press on, even if the game is left before it is gone.
-  Task Catch(Thing thing, std::string look) {
+  Task Catch(MorphingThing thing, std::string look) {
     Scene& scene = game_.scene;
     game_.Lock(true);
     StandStill(scene, thing.Looks(), look == thing.Looks().looks[1]);
@@ -87,7 +87,6 @@ class Morphing {
 
   void Turn(const std::string& side, int from, int to) {
     const std::string wheel = "int_morphing_" + side;
-    constexpr Curve smooth = Curve::Smooth;
     game_.scene["txt_" + wheel + "_first"].Words(std::to_string(from));
     game_.scene["txt_" + wheel + "_second"].Words(std::to_string(to));
     const float way = from == to ? 0 : kPitch;
@@ -111,7 +110,7 @@ std::string NameOf(const std::string& look) {
 void AddMorphing(Game& game, const std::vector<std::string>& rooms) {
   const auto morphing = std::make_shared<Morphing>(game);
   for (const std::string& room : rooms) {
-    Thing thing{room, ""};
+    MorphingThing thing{room, ""};
     const std::vector<std::string> looks = game.scene.ChildrenOf(thing.Holder());
     if (looks.empty()) {
       Log("nothing changes its looks in " + room);
