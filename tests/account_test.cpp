@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kBackspace = 8, kTab = 9, kEnter = 13, kEscape = 27;
-
 // An account service that answers as the test wants, and writes down what it was asked.
 class ScriptedAccount : public QuietPlatform {
  public:

@@ -28,8 +28,6 @@ class BooksTest : public RoomPlayer {
   }
 };
 
-constexpr int kEscape = 27;
-
 }  // namespace
 
 // Nothing is told before it can be done, and nothing is left out.

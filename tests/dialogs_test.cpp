@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kBackspace = 8, kEnter = 13, kEscape = 27;
-
 void PressKey(Game& game, int key) { BotPointer(game).BotSendKey(key); }
 void Type(Game& game, const std::string& text) { game.messages.Send("Application_Text", {{"text", text}}); }
 

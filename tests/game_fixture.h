@@ -9,6 +9,8 @@
 #include "shell/app.h"
 #include "shell/game.h"
 
+constexpr int kBackspace = 8, kTab = 9, kEnter = 13, kEscape = 27;  // keys, as the window names them
+
 // A folder that lasts as long as its test.
 class TemporaryFolder {
  public:

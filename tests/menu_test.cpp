@@ -81,7 +81,7 @@ TEST_F(MenuTest, TheFirstStartTellsWhatIsMissingAndAsksForANameAndAMode) {
   app->settings.SetScreen([](const std::string& name, double) { return name != "fullscreen"; });
   app->options.headless = false;  // so that somebody misses the sound
   Run(1);
-  PressKey(27);  // there is no way round it
+  PressKey(kEscape);  // there is no way round it
   ASSERT_TRUE(game().interface.dialogs.gdpr.IsTop());
   Press("dialog_gdpr_button_center");
   Press("dialog_privacy_button_center");
@@ -91,7 +91,7 @@ TEST_F(MenuTest, TheFirstStartTellsWhatIsMissingAndAsksForANameAndAMode) {
   ASSERT_TRUE(game().interface.dialogs.togglescreen.IsTop());
   Press("dialog_togglescreen_button_center");
   EXPECT_EQ(Told(), "str_dialog_common_noaudio");
-  PressKey(27);
+  PressKey(kEscape);
   ASSERT_TRUE(game().interface.dialogs.addprofile.IsTop());
   Press("dialog_addprofile_button_center");
   EXPECT_TRUE(game().interface.window_stack.IsEmpty());
@@ -119,7 +119,7 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
   game().record.Common("std")["gamestart"] = true;
 
   const auto options = [this] {  // something else may close first
-    for (int i = 0; i < 4 && !game().interface.dialogs.options.IsShown(); ++i) PressKey(27);
+    for (int i = 0; i < 4 && !game().interface.dialogs.options.IsShown(); ++i) PressKey(kEscape);
   };
   const auto leave_game = [&] {
     options();
@@ -145,7 +145,7 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
        [this] {
          Press("obj_extra_button_music");
          Press("obj_extra_music_track_3");
-         PressKey(27);
+         PressKey(kEscape);
        }},
       {"rm_collectibles", [this] { Press("obj_collectibles_btn_exit"); }},
       {"rm_extra", [this] { Press("obj_extra_button_screensavers"); }},
@@ -175,7 +175,7 @@ TEST_F(MenuTest, AHundredWaysLeaveNothingBehind) {
 
     if (Room() == "rm_attic1") {  // the options are built when they are opened for the first time
       options();
-      PressKey(27);
+      PressKey(kEscape);
     }
     game().scene.Advance(60);  // sounds and captions fade, and the hint recharges
     const std::string here = game().chapter.name + " " + Room();
@@ -210,7 +210,7 @@ TEST_F(MenuTest, AVolumeIsHeardWhileItIsMoved) {
     EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 0u);
     for (const float x : {20.0f, 40.0f, 30.0f}) bot.BotMouseMove(place + Point{x, 0});
     EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 1u);
-    if (is_closed) bot.BotSendKey(27);
+    if (is_closed) bot.BotSendKey(kEscape);
     if (!is_closed) game().scene.PointerRelease();
     EXPECT_EQ(audio.loops.count("levels/common/ad_temp_mus"), 0u);
   }
@@ -236,10 +236,10 @@ TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
     Step(1.6);
     Press("obj_extra_button_" + std::string(test.button));
     EXPECT_EQ(Told(), "str_dialog_common_" + std::string(test.told));
-    PressKey(27);
+    PressKey(kEscape);
     EXPECT_EQ(game().record.current_type(), "std");
   }
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_menu");
 }
 
@@ -275,12 +275,12 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
   EXPECT_FALSE(is_shown("obj_collectibles_collect_1_1"));
   Press("obj_collectibles_collect_1_2");
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_collectibles") << "it has to be put back first";
   Press("obj_collectibles_big");
   EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
 
-  PressKey(27);
+  PressKey(kEscape);
   Press("obj_extra_button_screensavers");
   EXPECT_TRUE(is_shown("obj_screensavers_collect_2_4"));
   EXPECT_FALSE(is_shown("obj_screensavers_collect_2_5"));
@@ -292,7 +292,7 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   Press("dialog_common_button_left");
   EXPECT_EQ(Told(), "str_dialog_common_copied");
   EXPECT_TRUE(std::filesystem::exists(folder.path() + "/documents/Ossmere 1.png"));
-  PressKey(27);
+  PressKey(kEscape);
 
   GotoGallery(game(), "achievements");  // from the plaque of something that was earned just now
   Step(3);
@@ -300,7 +300,7 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   EXPECT_FALSE(is_shown("spr_achievements_mg_one_min"));
   Press("obj_achievements_mg_one_min");
   EXPECT_EQ(game().scene["txt_achievements_window"]->text.id, "str_achievements_description_mg_one_min");
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_extra") << "one gallery never leads back to another";
 }
 
@@ -337,9 +337,9 @@ TEST_F(MenuTest, TheRecordPlayerPlaysOnePieceAtATime) {
   EXPECT_NEAR(app->settings.Get("mus"), 0, 1e-9);
   Press("obj_extra_button_volume_up");
   EXPECT_NEAR(app->settings.Get("mus"), 0.1, 1e-9);
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_extra") << "the record player closes first";
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_menu");
 }
 
@@ -354,15 +354,15 @@ TEST_F(MenuTest, WallpapersAreLookedAtAndTakenHome) {
   EXPECT_FALSE(game().scene[right]->input) << "the last hangs there";
   Press("obj_extra_wallpaper_page_5");
   EXPECT_FALSE(game().interface.window_stack.IsEmpty()) << "it has come near";
-  PressKey(27);
+  PressKey(kEscape);
 
   setenv("XDG_DOCUMENTS_DIR", (folder.path() + "/documents").c_str(), 1);
   Press("obj_extra_button_setwallpaper");
   Press("dialog_common_button_left");
   EXPECT_EQ(Told(), "str_dialog_common_copied");
   EXPECT_TRUE(std::filesystem::exists(folder.path() + "/documents/Ossmere - The Eleanor.png"));
-  PressKey(27);
-  PressKey(27);
+  PressKey(kEscape);
+  PressKey(kEscape);
   Press("obj_extra_button_wallpapers");
 }
 
@@ -387,13 +387,13 @@ TEST_F(MenuTest, PicturesInTheGuestBookComeNearAndGoRound) {
     EXPECT_EQ(near(), shown) << pressed;
   }
   Press("spr_sequel_screen_1");
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(near(), "");
   EXPECT_EQ(game().scene["spr_sequel_screen_1"]->position.y, 640);
 
   Press("obj_sequel_btn_rate");
   EXPECT_EQ(Told(), "str_dialog_common_norating");
-  PressKey(27);
+  PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_menu");
 }
 
@@ -421,7 +421,7 @@ TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {
     Press("menu_but_credits");
     Press("obj_credits_btn_exit");
     EXPECT_EQ(Told(), told);
-    if (*told) PressKey(27);
+    if (*told) PressKey(kEscape);
   }
   Press("menu_but_play");
   ASSERT_TRUE(game().interface.dialogs.playchoice.IsTop());

@@ -85,7 +85,7 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   Run(2);
   ASSERT_EQ(game().scene["txt_dialog_system"]->text.id, "str_dialog_system_contentsaveerror");
   BotPointer bot(game());
-  bot.BotSendKey(27);
+  bot.BotSendKey(kEscape);
   Run(1);
   game().rooms.GotoRoom("rm_attic1");
   Run(2);

@@ -81,7 +81,7 @@ class RobustnessTest : public RoomPlayer {
         [this] { game().story.achievements.GiveAchiev("mg_one_min"); },
         [this] { game().zones.GotoSubRoom("zz_secretaire1"); },
         [this] { game().zones.CloseSubRoom(); },
-        [this] { Key(27); },
+        [this] { Key(kEscape); },
         [this] {
           game().messages.Send("Event_ButtonHint_Click", {{"hint_state", true}});
         },
@@ -101,7 +101,7 @@ class RobustnessTest : public RoomPlayer {
       case 0:
         return OpenSomething(random);
       case 1:
-        return Key(random() % 4 == 0 ? 13 : 27);
+        return Key(random() % 4 == 0 ? 13 : kEscape);
       case 2:
         return game().scene.PointerMove(at);
       case 3:
@@ -128,11 +128,11 @@ class RobustnessTest : public RoomPlayer {
         continue;
       }
       const bool was_free = game().interface.window_stack.IsEmpty();
-      Key(27);
+      Key(kEscape);
       if (was_free && last.IsShown()) break;
     }
     EXPECT_TRUE(last.IsShown()) << "where nothing is open, the back key leads out";
-    Key(27);
+    Key(kEscape);
     Run(100);  // the hint may need so long
   }
 };

@@ -69,8 +69,8 @@ void CutScene::Hide(std::function<void()> then) {
   scene.StopTimer(Part("tmr", "_skip"));
   scene.StopTrack(Part("obj", "_skip"), Property::Opacity);
   scene[Part("obj", "_skip")].Input(false);
-  scene.Animate("int_" + stem_, Property::Opacity, {{0, Curve::Smooth, 1}, {kSceneFadeSeconds, Curve::Smooth, 0}},
-                [this] { HideAtOnce(); });
+  scene.Animate("int_" + stem_, Property::Opacity,
+                {{0, Curve::Smooth, 1}, {kSceneFadeSeconds, Curve::Smooth, 0}}, [this] { HideAtOnce(); });
 }
 
 void CutScene::HideAtOnce() {

@@ -30,7 +30,8 @@ void GrowingWindow::Open() const {
     game_.scene[Skin()].Input(true);
     game_.Lock(false);
   });
-  scene.Animate(Skin(), Property::Opacity, {{0, curve, 0}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 1}});
+  scene.Animate(Skin(), Property::Opacity,
+                {{0, curve, 0}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 1}});
 }
 
 void GrowingWindow::Close(Action then) const {
@@ -44,5 +45,6 @@ void GrowingWindow::Close(Action then) const {
                   game_.Lock(false);
                   if (then) then();
                 });
-  scene.Animate(Skin(), Property::Opacity, {{0, curve, 1}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 0}});
+  scene.Animate(Skin(), Property::Opacity,
+                {{0, curve, 1}, {kGrowSeconds / 2, curve, 0}, {kGrowSeconds, curve, 0}});
 }

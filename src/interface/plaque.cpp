@@ -118,13 +118,13 @@ void Plaque::Hide() {
   scene[name_].Input(false);
   game_.story.sound.PlayAudio("sfx",
                               kind_ == Kind::Feast ? "audio/aud_achievement_hide" : "audio/aud_clue_hide");
-  scene.Animate(
-      plaque, Property::X,
-      {{0, Curve::Accelerating, scene[plaque]->position.x}, {kPlaqueSlideSeconds, Curve::Accelerating, kOutX}},
-      [this] {
-        game_.scene[name_].Visible(false).Active(false);
-        if (kind_ == Kind::Feast) game_.scene[Part("pfx", "_anim")].Active(false);
-      });
+  scene.Animate(plaque, Property::X,
+                {{0, Curve::Accelerating, scene[plaque]->position.x},
+                 {kPlaqueSlideSeconds, Curve::Accelerating, kOutX}},
+                [this] {
+                  game_.scene[name_].Visible(false).Active(false);
+                  if (kind_ == Kind::Feast) game_.scene[Part("pfx", "_anim")].Active(false);
+                });
 }
 
 // The visit leaves no trace: the gallery leads back to where the player was.

@@ -117,9 +117,11 @@ void ShowLarge(Game& game, const std::string& from, const SceneView& view) {
   }
   const Point size = ShowView(game.app, scene, "spr_view", view, kLarge).value_or(kLarge);
   constexpr float kCorner = 40;
-  FrameGridSet(
-      scene, "view",
-      {.grid_w = size.x + kViewFrame, .grid_h = size.y + kViewFrame, .corner_w = kCorner, .corner_h = kCorner});
+  FrameGridSet(scene, "view",
+               {.grid_w = size.x + kViewFrame,
+                .grid_h = size.y + kViewFrame,
+                .corner_w = kCorner,
+                .corner_h = kCorner});
   game.story.sound.PlayAudio("sfx", "audio/aud_paper");
   game.interface.window_stack.Show(kWindow, {close, close}, scene.ToLayout(*scene.Find(from)));
 }

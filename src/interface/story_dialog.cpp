@@ -13,8 +13,8 @@ constexpr const char* kStoryDialog = "int_dialog_story";
 constexpr const char* kStoryText = "txt_int_dialog_story";
 constexpr const char* kStoryInput = "obj_int_dialog_story_input";
 
-constexpr float kOverLock = 1491;    // over the input lock
-constexpr float kButtonsX = 465;  // in the frame, whose origin is the middle of the design screen
+constexpr float kOverLock = 1491;  // over the input lock
+constexpr float kButtonsX = 465;   // in the frame, whose origin is the middle of the design screen
 constexpr float kBehindStory = -1000;
 constexpr double kTextSeconds = 0.15;
 

@@ -27,7 +27,8 @@ constexpr float kNameLetters = 18, kCountLetters = 20;
 
 constexpr double kShowSeconds = 0.5, kHideSeconds = 0.3, kListFadeSeconds = 0.5, kListMoveSeconds = 0.15;
 constexpr unsigned kFontColour = 0xE1C291;
-constexpr Tint kFound{0.5f, 0.48f, 0.42f}, kMarkedName{1, 0.35f, 0.3f}, kShape{0, 0, 0}, kMarkedShape{0.6f, 0, 0};
+constexpr Tint kFound{0.5f, 0.48f, 0.42f}, kMarkedName{1, 0.35f, 0.3f}, kShape{0, 0, 0},
+    kMarkedShape{0.6f, 0, 0};
 constexpr Point kNumberPlace{26, 26};
 constexpr float kNumberLetters = 22;
 
@@ -155,7 +156,8 @@ void TaskPanelMiniHo::Move() {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     if (lines_[i].left <= 0) continue;
     const float from = game_.scene[Entry(i)]->position.y;
-    game_.scene.Animate(Entry(i), Property::Y, {{0, Curve::Smooth, from}, {kListMoveSeconds, Curve::Smooth, y}});
+    game_.scene.Animate(Entry(i), Property::Y,
+                        {{0, Curve::Smooth, from}, {kListMoveSeconds, Curve::Smooth, y}});
     y += kShapeStep;
   }
 }

@@ -8,15 +8,15 @@ namespace {
 constexpr const char* kTextDialog = "int_dialog";
 constexpr const char* kDialogText = "txt_int_dialog";
 constexpr FrameRules kTextFrame{.corner_w = 71,
-                            .corner_h = 68,
-                            .mid_w = 4,
-                            .mid_h = 4,
-                            .border_w = 146,
-                            .border_h = 140,
-                            .min_w = 200,
-                            .min_h = 100,
-                            .max_w = 400,
-                            .max_h = 500};
+                                .corner_h = 68,
+                                .mid_w = 4,
+                                .mid_h = 4,
+                                .border_w = 146,
+                                .border_h = 140,
+                                .min_w = 200,
+                                .min_h = 100,
+                                .max_w = 400,
+                                .max_h = 500};
 
 }  // namespace
 

@@ -178,7 +178,8 @@ void TravelMap::MapShow() {
   Refresh();
   game_.interface.blackbartext.Hide();
   scene.Animate("spr_map_player", Property::Scale,
-                {{0, linear, 1}, {kMapPulseSeconds / 2, linear, kPulse}, {kMapPulseSeconds, linear, 1}}, {}, true);
+                {{0, linear, 1}, {kMapPulseSeconds / 2, linear, kPulse}, {kMapPulseSeconds, linear, 1}}, {},
+                true);
   scene.Animate(kMapContent, Property::Tint, {{0, smooth, Tint{0, 0, 0}}, {kMapFadeSeconds, smooth, Tint{}}});
   scene[kMapInput].Input(true);
   reveal_.Show([this] { game_.story.tutorials.TutorialShow("tutorial_map_2"); });
@@ -193,7 +194,8 @@ void TravelMap::MapClose() {
   reveal_.Hide([this] {
     game_.scene[kMapInput].Input(false);
     popup_.HideAtOnce();
-    for (const Property moved : {Property::Position, Property::Scale}) game_.scene.StopTrack(kMapPopup, moved);
+    for (const Property moved : {Property::Position, Property::Scale})
+      game_.scene.StopTrack(kMapPopup, moved);
   });
 }
 

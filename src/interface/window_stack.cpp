@@ -22,8 +22,9 @@ void WindowStack::Init() {
   game_.interface.LoadWidget("window_stack");
   scene["int_window"].Attach("root").Depth(kAboveAll);
   scene[kBackdrop].OnPress([] {});
-  backdrop_.Init(scene, kBackdrop,
-                 {.shown = kBackdropOpacity, .seconds = kWindowSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  backdrop_.Init(
+      scene, kBackdrop,
+      {.shown = kBackdropOpacity, .seconds = kWindowSeconds, .in = Curve::Linear, .out = Curve::Linear});
 }
 
 bool WindowStack::IsShown(const std::string& window) const {
@@ -52,7 +53,8 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   scene.StopTrack(window, Property::Tint);
   constexpr Curve curve = Curve::Decelerating;
   scene.Animate(window, Property::Scale, {{0, linear, Point{0, 0}}, {kWindowSeconds, linear, Point{1, 1}}});
-  scene.Animate(window, Property::Opacity, {{0, curve, 0}, {kWindowSeconds / 2, curve, 0}, {kWindowSeconds, curve, 1}});
+  scene.Animate(window, Property::Opacity,
+                {{0, curve, 0}, {kWindowSeconds / 2, curve, 0}, {kWindowSeconds, curve, 1}});
   scene.Animate(window, Property::Position, {{0, linear, from}, {kWindowSeconds, linear, to}},
                 [this, window] { game_.scene[window].Input(IsTop(window)); });
 }

@@ -78,7 +78,9 @@ const Place kPlaces[] = {
     {{"magicmirror1"},
      2,
      {},
-     {{kSungGlass, 0, 11, 587, 0.004}, {kSungGlass, 8, 11, 698, 0.004}, {kFarBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+     {{kSungGlass, 0, 11, 587, 0.004},
+      {kSungGlass, 8, 11, 698, 0.004},
+      {kFarBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
     // The far shore at dusk: the lake under the quay, and a rope that pulls at its ring.
     {{"facade4", "hobasement4"},
      2,

@@ -31,11 +31,11 @@ Console::Console(Game& game) : game_(game) {
            {.name = "execute_ground", .area = {-4, -4, 648, kHeight + 8}, .colour = Plate::kGround});
   AddPlate(scene, kList,
            {.name = "execute", .area = {0, 0, kWidth, kHeight}, .colour = {1, 1, 1}, .centred = false});
-  AddPlate(
-      scene, kList,
-      {.name = "console_clear", .area = {kWidth + kKeyGap, 0, 60, kHeight}, .words = "Clear", .press = [this] {
-         field_->Clear();
-       }});
+  AddPlate(scene, kList,
+           {.name = "console_clear",
+            .area = {kWidth + kKeyGap, 0, 60, kHeight},
+            .words = "Clear",
+            .press = [this] { field_->Clear(); }});
   AddPlate(scene, kList,
            {.name = "console_keyboard",
             .area = {kWidth + 60 + 2 * kKeyGap, 0, 96, kHeight},

@@ -102,8 +102,8 @@ void Review::ReviewMark() {
   scene.Find(words)->text.size = 20;
   scene.Find(words)->text.wrap = kNote.x - 24;
   scene.Make(fault.Mark(), Kind::Plain, kField).Picture("developer/spr_cheater_mark").Input(false);
-  scene.Animate(fault.Mark(), Property::Tint, {{0, smooth, kMark}, {0.3, smooth, Tint{}}, {0.6, smooth, kMark}},
-                {}, true);
+  scene.Animate(fault.Mark(), Property::Tint,
+                {{0, smooth, kMark}, {0.3, smooth, Tint{}}, {0.6, smooth, kMark}}, {}, true);
   Draw(fault);
   note_ = &game_.interface.keyboard.AddField(
       {.text = words, .longest = 400, .enter = [this] { ReviewTextEditingDone(); }});

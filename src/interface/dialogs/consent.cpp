@@ -43,7 +43,7 @@ namespace {
 constexpr const char* kText = "obj_dialog_privacy";
 constexpr const char* kThumb = "spr_dialog_privacy_scroll_button";
 constexpr float kSheetHeight = 530, kSheetWidth = 860;  // of what can be seen of the text
-constexpr float kFootMargin = 100, kGap = 9;  // below the last line, and between two
+constexpr float kFootMargin = 100, kGap = 9;            // below the last line, and between two
 constexpr float kThumbTop = 22, kThumbFoot = 520;
 constexpr unsigned kSheetInk = 0x3A2416, kRed = 0x8A2A1A;
 

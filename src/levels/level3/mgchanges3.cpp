@@ -91,7 +91,8 @@ class Question : public BoardGame<Duel3> {
     game_.scene.StopTrack(Part("spr", "time"), Property::ScaleX);
     game_.scene[Part("spr", "time")].Scale({0, 1});
     game_.scene[Part("obj", "player")].Input(false);
-    for (int thing = 1; thing <= kThings; ++thing) game_.scene.Fade(Ours(thing) + "_light", 0, kStoryFade, smooth);
+    for (int thing = 1; thing <= kThings; ++thing)
+      game_.scene.Fade(Ours(thing) + "_light", 0, kStoryFade, smooth);
     for (int place = 1; place <= kShown; ++place) game_.scene.Fade(His(place), 0, kStoryFade, smooth);
     asked_.clear();
     picked_.clear();

@@ -173,7 +173,8 @@ class Hedges : public BoardGame<Labyrinth> {
       game_.story.sound.Effect("aud_mg_mglabyrinth3_move_" + std::to_string(game_.scene.Random(1, 6)));
       co_await game_.scene.Animated(walker, Property::Position, path);
       at = step.to;
-      for (const Labyrinth::Cell& seen : board.LookRound(at)) game_.scene.Fade(Fog(seen), 0, kWalkFade, smooth);
+      for (const Labyrinth::Cell& seen : board.LookRound(at))
+        game_.scene.Fade(Fog(seen), 0, kWalkFade, smooth);
     }
     board.End(way);
     if (board.IsWon()) co_return;

@@ -8,10 +8,10 @@
 namespace {
 
 const SceneView kPapers[] = {{"menu/rm_menu", {"spr_menu_town"}},
-                               {"level1/rm_street1"},
-                               {"level2/rm_performanceplace2"},
-                               {"level3/rm_hut3"},
-                               {"levelext/rm_facade4"}};
+                             {"level1/rm_street1"},
+                             {"level2/rm_performanceplace2"},
+                             {"level3/rm_hut3"},
+                             {"levelext/rm_facade4"}};
 constexpr int kPaperCount = std::size(kPapers);
 constexpr Point kPaperSize{560, 334};
 constexpr double kPaperFadeSeconds = 0.3;

@@ -25,7 +25,10 @@ HoPairs::HoPairs(Game& game, const HoPlan& plan) : HoScene(game, OfPairs(plan)) 
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& thing : plan_.Things(entry)) {
       for (const std::string& shown : {thing, strip_.Picture(thing)}) {
-        game.scene.Make(Light(shown), Kind::Plain, shown).Picture(TaskPanelMiniHo::kLight).Opacity(0).Input(false);
+        game.scene.Make(Light(shown), Kind::Plain, shown)
+            .Picture(TaskPanelMiniHo::kLight)
+            .Opacity(0)
+            .Input(false);
       }
     }
   }

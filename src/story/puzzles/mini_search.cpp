@@ -34,7 +34,10 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
     for (int half = 1; half <= int(Things(i).size()); ++half) {
       const std::string thing = Name(i, half);
       Bind(thing, [this, i, half] { Match(i, half); });
-      game.scene.Make(thing + "_add", Kind::Plain, thing).Picture(TaskPanelMiniHo::kLight).Opacity(0).Input(false);
+      game.scene.Make(thing + "_add", Kind::Plain, thing)
+          .Picture(TaskPanelMiniHo::kLight)
+          .Opacity(0)
+          .Input(false);
     }
   }
 

@@ -88,8 +88,9 @@ Task WalkGame::Jump(int place) {
   const std::string point = Part("obj", "point");
   const std::vector<Key> blink{{0, smooth, 1}, {kArrowBlink, smooth, 0}, {2 * kArrowBlink, smooth, 1}};
   const Point from = game_.scene[point]->position;
-  game_.scene.Animate(point, Property::Position,
-                      {{0, smooth, from}, {kArrowBlink, smooth, from}, {kArrowBlink, smooth, PlaceOf(place)}});
+  game_.scene.Animate(
+      point, Property::Position,
+      {{0, smooth, from}, {kArrowBlink, smooth, from}, {kArrowBlink, smooth, PlaceOf(place)}});
   co_await game_.scene.Animated(point, Property::Opacity, blink);
 }
 
