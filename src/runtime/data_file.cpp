@@ -5,11 +5,15 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <string_view>
 
 DataFile::DataFile(const std::string& path) : path_(path) {
   std::ifstream file(path, std::ios::binary);
-  if (!file || std::filesystem::is_directory(path)) throw DataError(path + ":0: can't be opened");
-  source_.assign(std::istreambuf_iterator<char>(file), {});
+  std::error_code fault;
+  const auto size = std::filesystem::file_size(path, fault);
+  if (!file || fault) throw DataError(path + ":0: can't be opened");
+  source_.resize(size);
+  file.read(source_.data(), std::streamsize(size));
   const pugi::xml_parse_result result = document_.load_buffer(source_.data(), source_.size());
   if (!result) throw DataError(Place(result.offset) + result.description());
   if (!root()) throw DataError(Place(0) + "there is nothing in it");
@@ -26,7 +30,7 @@ void DataFile::Fail(pugi::xml_node where, const std::string& fault) const {
 
 std::vector<float> DataFile::Numbers(pugi::xml_node node, const char* attribute) const {
   std::vector<float> numbers;
-  const std::string text = node.attribute(attribute).value();
+  const std::string_view text = node.attribute(attribute).value();
   const char* at = text.data();
   const char* const end = at + text.size();
   while (true) {
@@ -35,7 +39,7 @@ std::vector<float> DataFile::Numbers(pugi::xml_node node, const char* attribute)
     float number = 0;
     const auto [after, fault] = std::from_chars(at, end, number);
     if (fault != std::errc() || !std::isfinite(number)) {
-      Fail(node, std::string(attribute) + "=\"" + text + "\" holds something that is no number");
+      Fail(node, std::string(attribute) + "=\"" + std::string(text) + "\" holds something that is no number");
     }
     numbers.push_back(number);
     at = after;
@@ -81,13 +85,18 @@ std::string DataFile::Word(pugi::xml_node node, const char* attribute, const std
   return node.attribute(attribute) ? node.attribute(attribute).value() : otherwise;
 }
 
-void DataFile::AllowOnly(pugi::xml_node node, const std::string& attributes) const {
-  const std::string list = " " + attributes + " ";
+static bool HasWord(std::string_view list, std::string_view word) {
+  for (std::size_t at = list.find(word); at != std::string_view::npos; at = list.find(word, at + 1)) {
+    const std::size_t end = at + word.size();
+    if ((at == 0 || list[at - 1] == ' ') && (end == list.size() || list[end] == ' ')) return true;
+  }
+  return false;
+}
+
+void DataFile::AllowOnly(pugi::xml_node node, std::string_view attributes) const {
   for (const pugi::xml_attribute attribute : node.attributes()) {
-    const std::string name = attribute.name();
-    if (list.find(" " + name + " ") == std::string::npos) {
-      Fail(node, std::string("<") + node.name() + "> has no " + name);
-    }
+    if (HasWord(attributes, attribute.name())) continue;
+    Fail(node, std::string("<") + node.name() + "> has no " + attribute.name());
   }
 }
 

@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "runtime/geometry.h"
@@ -30,7 +31,7 @@ class DataFile {
   // Any count of numbers, separated by blanks or commas.
   std::vector<float> Numbers(pugi::xml_node node, const char* attribute) const;
   // Fails for an attribute that is not in the list, "at size colour": a misspelled one would go unnoticed.
-  void AllowOnly(pugi::xml_node node, const std::string& attributes) const;
+  void AllowOnly(pugi::xml_node node, std::string_view attributes) const;
 
  private:
   std::string Place(std::ptrdiff_t offset) const;  // "file:line: "

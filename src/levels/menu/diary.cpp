@@ -18,11 +18,11 @@ class Diary {
     book_.Init(game, kBook);
     book_.AddButton("btn_diary_left", "prev", [this] { Turn(-1); });
     book_.AddButton("btn_diary_right", "next", [this] { Turn(1); });
-    for (int page = 1; page <= kDiaryPages; ++page) HangText(page);
   }
 
   void Refresh() {
     pages_ = FoundPages(game_);
+    for (const int page : pages_) HangText(page);  // measuring is slow: not before somebody reads them
     Open(std::clamp(saved().value("current", 1), 1, std::max(CountSpreads(), 1)));
     book_.Lay(Spread(current_));
   }
