@@ -1,25 +1,9 @@
 #include "level3_player.h"
 #include "runtime/json.h"
 
-// Each room of chapter 3, played by real presses and drags.
-class Level3RoomsTest : public Level3Player, public testing::WithParamInterface<const char*> {};
-
-TEST_P(Level3RoomsTest, CanBePlayedInTheOrderOfTheHints) {
-  Enter(GetParam());
-  PlayInOrder();
-}
-
-// Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
-TEST_P(Level3RoomsTest, CanBePlayedInAnyOrder) {
-  for (std::uint32_t order = 1; order <= 6; ++order) {
-    SCOPED_TRACE("order " + std::to_string(order));
-    std::filesystem::remove_all(folder.path());
-    Enter(GetParam());
-    PlayInSomeOrder(order);
-    if (HasFailure()) return;
-  }
-}
-
+using Level3RoomsTest = EveryRoomTest<Level3Player>;
+TEST_P(Level3RoomsTest, CanBePlayedInTheOrderOfTheHints) { PlayInTheOrderOfTheHints(); }
+TEST_P(Level3RoomsTest, CanBePlayedInAnyOrder) { PlayInManyOrders(); }
 INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest,
                          testing::Values("hut3", "basement3", "workshop3", "privateplot3", "barn3",
                                          "dressingroom3"),

@@ -409,3 +409,24 @@ class RoomPlayer : public GameTest {
     for (const Object* child : object.children) Describe(*child, into);
   }
 };
+
+// Each room of a chapter, played by real presses and drags.
+template <class Player>
+class EveryRoomTest : public Player, public testing::WithParamInterface<const char*> {
+ protected:
+  void PlayInTheOrderOfTheHints() {
+    this->Enter(GetParam());
+    this->PlayInOrder();
+  }
+
+  // Any order that the story allows gets everything done, and closing the window in the middle loses nothing.
+  void PlayInManyOrders() {
+    for (std::uint32_t order = 1; order <= 6; ++order) {
+      SCOPED_TRACE("order " + std::to_string(order));
+      std::filesystem::remove_all(this->folder.path());
+      this->Enter(GetParam());
+      this->PlayInSomeOrder(order);
+      if (this->HasFailure()) return;
+    }
+  }
+};
