@@ -55,6 +55,29 @@ TEST_F(PanelTest, StepsAreDoneUpToTheOneThatIsPressed) {
   EXPECT_FALSE(game().scene["cheater"]->input);
 }
 
+TEST_F(PanelTest, TaskAndPanelFollowAJump) {
+  const auto row = [this](const std::string& event) {
+    const auto& rows = game().progress_names;
+    const auto found =
+        std::find_if(rows.begin(), rows.end(), [&](const ProgressRow& each) { return each.event == event; });
+    return std::size_t(found - rows.begin());
+  };
+  const auto task = [this] { return game().record.kx_global.value("task_current", ""); };
+  Key(kAltF1);
+  ProgressExecute(game(), 0, row("win_homusic1"));
+  EXPECT_EQ(task(), "task_1_3");
+  game().rooms.GotoRoom("rm_street1");
+  Run(3);
+  Rest();
+  EXPECT_EQ(task(), "task_1_3") << "what was due there is past";
+
+  ProgressGoBack(game(), row("opn_street1"));
+  app->SwitchIfAsked();
+  Frame();
+  EXPECT_EQ(task(), "task_1_2");
+  EXPECT_TRUE(game().scene["cheater"]->visible);
+}
+
 // What the collector finds is his alone, whatever the story has come to.
 TEST_F(PanelTest, AFindIsDoneAlone) {
   const auto& rows = game().progress_names;

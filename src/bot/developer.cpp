@@ -86,7 +86,7 @@ void Developer::BeginChapter() {
       game.messages.Subscribe("Event_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); });
   bot_ = std::make_unique<Bot>(game, report_);
   TeachSkills(*bot_, game, report_);
-  panel_ = std::make_unique<Panel>(game, speed_);
+  panel_ = std::make_unique<Panel>(game, panel_setting_);
   until_start_ = kStartSeconds;
   has_begun_ = false;
 }

@@ -24,7 +24,9 @@ class Developer {
   bool Report() const;
   bool Keeps(int key) const { return panel_->Keeps(key); }  // from the game
   bool IsUnattended() const { return settings_.start > 0; }
-  double speed() const { return speed_ == 1 && bot_->IsPlaying() ? settings_.speed : speed_; }
+  double speed() const {
+    return panel_setting_.speed == 1 && bot_->IsPlaying() ? settings_.speed : panel_setting_.speed;
+  }
 
  private:
   void BeginChapter();
@@ -37,7 +39,7 @@ class Developer {
   const BotSettings settings_;
   BotReport report_;
   std::unique_ptr<Bot> bot_;
-  double speed_ = 1;  // as the panel has it
+  Panel::Setting panel_setting_;
   std::unique_ptr<Panel> panel_;
   Messages::Subscription keys_;
   int chapter_ = 0;                   // which of the run's chapters it knows

@@ -18,7 +18,7 @@ constexpr const char* kLatePress = "obj_int_late_press";
 
 // The widgets around the scene, by the progress type that is played.
 std::vector<std::string> HudOf(const std::string& type) {
-  if (type == "rpl") return {"int_button_hint"};
+  if (type == "rpl") return {"int_button_hint", "int_button_guide"};
   if (type == "exp") return {};
   if (type == "scr") {
     return {"int_morph_scr", "int_timer_scr", "int_taskpanel_scr", "int_button_hint", "int_button_menu"};
@@ -195,14 +195,20 @@ void Interface::InterfaceSetVisible(bool on) {
   }
 }
 
-// Where its player chooses a scene, there are none.
+// Where the player chooses a scene, there is nothing to be hinted at.
 void Interface::FitHud() {
   const bool is_choosing = game_.chapter.records && !game_.chapter.IsVisit();
-  const std::vector<std::string> kept = is_choosing ? std::vector<std::string>() : HudOf(game_.chapter.type);
+  const std::vector<std::string> hud = HudOf(game_.chapter.type);
+  const auto is_kept = [&](const std::string& widget) {
+    return std::find(hud.begin(), hud.end(), widget) != hud.end() &&
+           !(is_choosing && widget == "int_button_hint");
+  };
   for (const std::string& widget : HudOf("std")) {
-    const bool is_kept = std::find(kept.begin(), kept.end(), widget) != kept.end();
-    if (!is_kept && game_.scene.HasObject(widget)) game_.scene[widget].Detach();
+    if (!is_kept(widget) && game_.scene.HasObject(widget)) game_.scene[widget].Detach();
   }
+  // Without the menu's button, the guide's takes the corner.
+  const Placement& corner = placements_.at("int_button_menu");
+  if (!is_kept("int_button_menu")) KeepAtEdge("int_button_guide", corner.direction, corner.position);
 }
 
 void Interface::HideHud() {

@@ -116,6 +116,7 @@ void Room::Add(Conversation part) {
   Turn due =
       turn("dlg_" + name + "_" + part.name, [where = name, part](Game& game) { Talk(game, where, part); });
   due.earlier = part.earlier;
+  due.sequel = part.sequel;
   turns.push_back(std::move(due));
   talks.push_back(std::move(part));
 }

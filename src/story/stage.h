@@ -76,6 +76,7 @@ class Stage {
   std::map<std::string, HintRecord> hint;
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
   const std::vector<std::unique_ptr<const story::Place>>& openables() const { return openables_; }
+  const std::vector<std::unique_ptr<const story::Conversation>>& calls() const { return calls_; }
   // The step that is being played: begun, and done as soon as its animation ends.
   const std::string& under_way() const { return under_way_; }
   const std::vector<std::string>& faults() const { return faults_; }

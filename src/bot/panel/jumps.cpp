@@ -34,6 +34,66 @@ void ForgetTurns(Game& game) {
   }
 }
 
+// Where an event stands in the walkthrough, counted from 1; 0: nowhere.
+std::size_t RowOf(Game& game, const std::string& event) {
+  const auto& rows = game.progress_names;
+  const auto row =
+      std::find_if(rows.begin(), rows.end(), [&](const ProgressRow& each) { return each.event == event; });
+  return row == rows.end() ? 0 : std::size_t(row - rows.begin()) + 1;
+}
+
+// The row from which on a turn is due.
+std::size_t DueFrom(Game& game, const story::Room& room, const story::Turn& turn) {
+  std::size_t last = RowOf(game, "opn_" + room.name);
+  for (const std::string& event : turn.earlier) last = std::max(last, RowOf(game, event));
+  return last;
+}
+
+// Whoever has done more in a room has seen what was due there before.
+void RememberTurns(Game& game) {
+  const std::vector<ProgressRow>& rows = game.progress_names;
+  for (const auto& room : game.story.stage.rooms()) {
+    std::size_t last = 0;  // that was done there
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+      const bool is_here = rows[i].place == "rm_" + room->name && !IsAside(rows[i].event);
+      if (is_here && game.progress.IsEventDone(rows[i].event)) last = i + 1;
+    }
+    for (const story::Turn& turn : room->turns) {
+      if (turn.is_mark && DueFrom(game, *room, turn) < last) game.story.stage.SetMark(room->name, turn.event);
+    }
+  }
+}
+
+// The task is the one that came last.
+void SetTask(Game& game) {
+  std::string task;
+  std::size_t last = 0;
+  const auto bring = [&](const story::Sequel& sequel, bool is_done, std::size_t row) {
+    if (sequel.next_task.empty() || !is_done || row < last) return;
+    task = sequel.next_task;
+    last = row;
+  };
+  const Stage& stage = game.story.stage;
+  for (const auto& room : stage.rooms()) {
+    for (const story::Turn& turn : room->turns) {
+      const bool is_done =
+          turn.is_mark ? stage.HasMark(room->name, turn.event) : game.progress.IsEventDone(turn.event);
+      bring(turn.sequel, is_done, turn.is_mark ? DueFrom(game, *room, turn) : RowOf(game, turn.event));
+    }
+    for (const story::Place& zone : room->zones) {
+      for (const story::Step& step : zone.steps) {
+        bring(step.sequel, game.progress.IsEventDone(step.Event()), RowOf(game, step.Event()));
+      }
+    }
+  }
+  for (const auto& call : stage.calls()) {
+    const std::string event = "dlg_" + game.chapter.name + "_inv_" + call->name;
+    bring(call->sequel, game.progress.IsEventDone(event), RowOf(game, event));
+  }
+  game.record.Common(game.chapter.type)["task_current"] = task;
+  game.interface.key_tasks.TakeUp();
+}
+
 // What nobody can do himself has come along with the step before it: a gift, or the start of a puzzle.
 std::size_t WithAllThatComesAlong(Game& game, std::size_t row) {
   const std::vector<ProgressRow>& rows = game.progress_names;
@@ -72,6 +132,8 @@ void ProgressExecute(Game& game, std::size_t first, std::size_t last) {
     if (!game.progress.IsEventDone(event)) steps.push_back(event);
   }
   game.Replay(steps);
+  RememberTurns(game);
+  SetTask(game);
 }
 
 void ProgressExecuteOne(Game& game, std::size_t row) {
@@ -93,6 +155,7 @@ void ProgressGoBack(Game& game, std::size_t row) {
     if (!IsAside(event)) records[event] = {{"done", 0}, {"start", 0}};
   }
   ForgetTurns(game);
+  SetTask(game);
   game.record.Common(game.chapter.type)["currentroom"] = RoomAfter(game, row);
   game.LevelSwitch(game.chapter.name);
 }

@@ -74,15 +74,16 @@ Tint TintOf(const std::string& event, bool is_done) {
 
 }  // namespace
 
-Panel::Panel(Game& game, double& speed)
+Panel::Panel(Game& game, Setting& setting)
     : game_(MakeRoot(game)),
-      tools_(game, speed),
+      tools_(game, setting.speed),
       review_(game),
       progress_(game.scene, "progress"),
       rooms_(game.scene, "room"),
       music_(game.scene, "music", 400),
       sound_board_(game, ListOf("music")),
-      console_(game) {
+      console_(game),
+      set_(setting) {
   Scene& scene = game.scene;
   scene["obj_cheater_soundhelper"].Position({kBeside, 0});
   AddPlate(scene, ListOf("progress"),
@@ -92,7 +93,7 @@ Panel::Panel(Game& game, double& speed)
             .press = [this] { Step(), ShowProgress(); }});
   AddPlate(scene, ListOf("progress"),
            {.name = "progress_check_back", .area = {kBeside, 46, 120, Plate::kLine}, .press = [this] {
-              is_show_done_ = !is_show_done_;
+              set_.is_show_done = !set_.is_show_done;
               ShowProgress();
             }});
   scene.Make(kRoomView, Kind::Plain, ListOf("room")).Position({kBeside + kView.x / 2, 24 + kView.y / 2});
@@ -140,14 +141,14 @@ void Panel::HotKey(int key) {
 }
 
 void Panel::HandleAltF1() {
-  is_shown_ = !is_shown_;
+  set_.is_shown = !set_.is_shown;
   if (!open_.empty()) ButtonDown(open_);
   ShowOrHide();
 }
 
 // It would be in the way of the picture that is looked at.
 void Panel::ShowOrHide() {
-  const bool on = is_shown_ && !IsReviewing();
+  const bool on = set_.is_shown && !IsReviewing();
   game_.scene[kRoot].Visible(on).Input(on);
 }
 
@@ -157,7 +158,7 @@ void Panel::DrawButtons() {
   Scene& scene = game_.scene;
   if (scene.HasObject(kButtons)) scene[kButtons].Delete();
   scene.Make(kButtons, Kind::Plain, kRoot);
-  const float height = is_tall_ ? kTall : kShort;
+  const float height = set_.is_tall ? kTall : kShort;
   AddPlate(scene, kButtons,
            {.name = "buttons_ground",
             .area = {-kWideMargin, -4, kWidestLayout, height + 4},
@@ -173,14 +174,14 @@ void Panel::DrawButtons() {
               .press = std::move(press)});
     x += width + 2;
   };
-  const auto turn = [this](bool Panel::*what) {
+  const auto turn = [this](bool Setting::*what) {
     return [this, what] {
-      this->*what = !(this->*what);
+      set_.*what = !(set_.*what);
       DrawButtons();
     };
   };
 
-  add("but", 52, "Tools", has_tools_, turn(&Panel::has_tools_));
+  add("but", 52, "Tools", set_.has_tools, turn(&Setting::has_tools));
   for (const List& list : kLists) {
     if (game_.IsMenu() && !list.is_in_menu) continue;
     add(std::string(list.name) + "_back", 60, list.words, open_ == list.name,
@@ -192,13 +193,13 @@ void Panel::DrawButtons() {
              {.name = name, .area = {x, 1, width, height - 2}, .colour = Plate::kGround, .centred = false});
     x += width;
   }
-  add("mode_back", 44, "Tall", is_tall_, turn(&Panel::is_tall_));
+  add("mode_back", 44, "Tall", set_.is_tall, turn(&Setting::is_tall));
   add("skip_back", 68, "Skip film", false, [this] { SkipVideo(); });
-  add("sound_back", 52, "Sound", has_sound_, [this] { SoundOnOff(); });
+  add("sound_back", 52, "Sound", set_.has_sound, [this] { SoundOnOff(); });
   if (!open_.empty()) add("close", 28, "✕", false, [this] { ButtonDown(open_); });
   DrawLabels();
 
-  if (!has_tools_) return;
+  if (!set_.has_tools) return;
   std::vector<Tools::Tool> tools = tools_.List();
   float y = height + 4;
   int number = 0;
@@ -237,14 +238,14 @@ void Panel::ShowProgress() {
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::string& event = rows[row].event;
     const bool is_done = game_.progress.IsEventDone(event);
-    if (is_done && !is_show_done_) continue;
+    if (is_done && !set_.is_show_done) continue;
     const auto shade = [this, number = records.size(), is_aside = IsAside(event)](bool on) {
       return [this, number, is_aside, on] { progress_.Shade(number, is_aside, on); };
     };
     records.push_back({event, TintOf(event, is_done), [this, row] { Jump(row); }, shade(true), shade(false)});
   }
   progress_.Show(std::move(records));
-  game_.scene["txt_cheater_progress_check_back"].Words(is_show_done_ ? "Hide done" : "Show done");
+  game_.scene["txt_cheater_progress_check_back"].Words(set_.is_show_done ? "Hide done" : "Show done");
 }
 
 void Panel::Jump(std::size_t row) {
@@ -313,10 +314,10 @@ void Panel::SkipMG() {
 
 void Panel::SoundOnOff() {
   constexpr double kUsual = 0.7;
-  has_sound_ = !has_sound_;
+  set_.has_sound = !set_.has_sound;
   for (const AudioOutput output :
        {AudioOutput::Effects, AudioOutput::Ambience, AudioOutput::Soundtrack, AudioOutput::Voice}) {
-    game_.app.audio->SetVolume(output, has_sound_ ? kUsual : 0);
+    game_.app.audio->SetVolume(output, set_.has_sound ? kUsual : 0);
   }
   DrawButtons();
 }
@@ -340,7 +341,7 @@ void Panel::Advance() {
     frames_ = 0;
     counted_since_ = std::chrono::steady_clock::now();
   }
-  if (is_shown_) DrawLabels();
+  if (set_.is_shown) DrawLabels();
 }
 
 void Panel::DrawLabels() {

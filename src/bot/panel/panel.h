@@ -13,11 +13,15 @@ class Game;
 
 // The developers' panel over whatever is being played: where one is, every step of the chapter, every room,
 // every sound, and a few tools. Alt+F1 shows it; the other keys work without it, too. It lives as long as its
-// chapter.
+// chapter, and the next one's stands as it was left.
 class Panel {
  public:
-  // `speed` is the run's time factor, which outlives the chapter.
-  Panel(Game& game, double& speed);
+  struct Setting {
+    bool is_shown = false, is_tall = false, has_tools = false, has_sound = true;
+    bool is_show_done = false;  // steps that are done are listed, too
+    double speed = 1;           // the run's time factor
+  };
+  Panel(Game& game, Setting& setting);
 
   void HotKey(int key);
   void Advance();  // after every frame
@@ -50,9 +54,8 @@ class Panel {
   SoundBoard sound_board_;
   Console console_;
 
-  bool is_shown_ = false, is_tall_ = false, has_tools_ = false, has_sound_ = true;
-  bool is_show_done_ = false;  // steps that are done are listed, too
-  std::string open_;           // the list on show
+  Setting& set_;
+  std::string open_;  // the list on show
 
   // Of the frames, and of the input lock.
   std::chrono::steady_clock::time_point counted_since_, locked_since_;

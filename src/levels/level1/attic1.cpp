@@ -8,6 +8,8 @@ using namespace story;
 
 namespace {
 
+constexpr const char* kFirstTask = "task_1_1";
+
 // Mother pours tea and asks for a name; Anna goes up for the keepsakes.
 Task Intro(Game& game) {
   game.port.ReportStep("prehistory_play", 13);
@@ -42,7 +44,7 @@ Task Tour(Game& game) {
   co_await game.scene.Animated("rm_attic1", Property::Position, way);
   game.Lock(false);
   game.story.stage.SetMark("attic1", "zoom");
-  game.interface.key_tasks.KeyTaskAdd("task_1_1", [&game] { FirstTip(game); });
+  game.interface.key_tasks.KeyTaskAdd(kFirstTask, [&game] { FirstTip(game); });
 }
 
 // The lamps in the little street are lit, and Anna is in it.
@@ -66,7 +68,7 @@ Room attic1() {
       "attic1",  //
       turn("beg_level1", Intro).dark(),
       video("attic1_abduction1", Voice::Spoken).after("win_homemory1").first(),
-      moment("zoom", Tour).after("see_attic1_abduction1"),
+      moment("zoom", Tour).after("see_attic1_abduction1").first_task(kFirstTask),
       turn("see_attic1_tutorial", FirstTip).after("see_attic1_abduction1"),
 
       tip("tutorial_page_1"),                        //

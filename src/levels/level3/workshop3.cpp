@@ -7,6 +7,8 @@ using namespace story;
 
 namespace {
 
+constexpr const char* kWorkshopTask = "task_3_4";
+
 // The radio: its pointer has four places, and the last one opens the lid.
 struct Dial {
   static constexpr std::array<Point, 4> kPlaces{{{0, 0}, {34, 5}, {62, 10}, {94, 15}}};
@@ -59,7 +61,7 @@ Task LookRound(Game& game) {
   game.Lock(false);
   game.story.stage.SetMark("workshop3", "look");
   ShowBbt(game, "bbt_workshop3_open");
-  game.interface.key_tasks.KeyTaskDone("task_3_4", [&game] { game.story.stage.GoOn(); });
+  game.interface.key_tasks.KeyTaskDone(kWorkshopTask, [&game] { game.story.stage.GoOn(); });
 }
 
 }  // namespace
@@ -71,7 +73,7 @@ void AddRadio(Game& game) { game.story.mini_games["radio3"] = std::make_unique<R
 Room workshop3() {
   return room(
       "workshop3",  //
-      hum("spirit").until("use_lifeamulet3"), moment("look", LookRound),
+      hum("spirit").until("use_lifeamulet3"), moment("look", LookRound).task(kWorkshopTask),
       video("workshop3_restoration3", Voice::Spoken).after("use_lifeamulet3"),
       talk("alice3_1")
           .after("see_workshop3_restoration3")

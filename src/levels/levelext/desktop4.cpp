@@ -73,7 +73,7 @@ class Window : public BoardGame<Panes> {
 
   Task Solve() override {
     const Panes before = board;
-    board.items = Panes::kSolution;
+    board.Solve();
     for (int pane = 1; pane <= Panes::kPanes; ++pane) Change(pane, kTints[before.ColourOf(pane)]);
     co_await game_.scene.Wait(kSkipSeconds);
   }

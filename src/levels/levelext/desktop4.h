@@ -23,6 +23,7 @@ struct Panes {
 
   int ColourOf(int pane) const { return items[std::size_t(pane - 1)]; }
   void Paint(int pane) { items[std::size_t(pane - 1)] = color; }
+  void Solve() { items = kSolution; }
   bool IsWon() const {
     return std::find(items.begin(), items.end(), 0) == items.end() &&
            std::none_of(std::begin(kBorders), std::end(kBorders), [this](const auto& border) {

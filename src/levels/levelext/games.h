@@ -41,6 +41,7 @@ struct Orrery {
 
   // `way` is 1 or -1.
   void Turn(int ring, int way);
+  void Solve() { turns = {}; }
   bool IsWon() const { return turns == std::array<int, kRings>{}; }
   bool IsSound() const;
 };

@@ -173,7 +173,7 @@ class Planets : public BoardGame<Orrery> {
                           {{0, smooth, eighths * Orrery::kEighth}, {kSkip, smooth, goal}});
     }
     co_await game_.scene.Wait(kSkip);
-    board.turns = {};
+    board.Solve();
     Draw();
   }
 

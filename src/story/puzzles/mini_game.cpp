@@ -79,6 +79,7 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
       [this] {
         Read(record());
         if (game_.progress.IsEventDone(won_)) {
+          Order();
           DrawWon();
           ShowPrizes();
         } else {

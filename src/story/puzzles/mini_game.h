@@ -103,6 +103,7 @@ class MiniGame {
 
  private:
   virtual void Renew() = 0;  // the board as it begins
+  virtual void Order() = 0;  // it is won, whoever did it: so the board is in order
   virtual bool IsSolved() const = 0;
   virtual void Write(Json& record) const = 0;
   virtual void Read(const Json& record) = 0;
@@ -146,7 +147,8 @@ Board ReadBoard(const Json& record, const Board& start = {}) {
 }
 
 // A mini-game whose board is a plain value. IsWon() is how it ends, IsSound() what a saved one must be like;
-// its fields are what is saved.
+// its fields are what is saved. One that can still be seen when it is won has Solve(), which puts it in
+// order.
 template <class Board>
 class BoardGame : public MiniGame {
  public:
@@ -159,6 +161,11 @@ class BoardGame : public MiniGame {
 
  private:
   void Renew() final { board = start_; }
+  void Order() final {
+    if constexpr (requires { board.Solve(); }) {
+      if (!board.IsWon()) board.Solve();
+    }
+  }
   bool IsSolved() const final { return board.IsWon(); }
   void Write(Json& record) const final { record.update(Json(board)); }
   void Read(const Json& record) final { board = ReadBoard(record, start_); }
