@@ -364,6 +364,18 @@ TEST_F(DialogsTest, AFirstPlayerIsAskedForNameAndMode) {
   EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_attic1_intro1");
 }
 
+TEST_F(DialogsTest, AFirstPlayerBeginsWhereTheGameWasStarted) {
+  begins_in_attic = false;
+  start = "levelext";
+  settings["ask_name"] = "1";
+  Start();
+  Run(3);
+  PressControl("addprofile_button_center");
+  PressControl("gamemode_button_center");
+  app->SwitchIfAsked();
+  EXPECT_EQ(game().chapter.name, "levelext");
+}
+
 // Tasks on the map have a test of their own.
 TEST_F(DialogsTest, EachModeAndEachCustomSwitchDoesWhatItSays) {
   settings["tutorial"] = "1";

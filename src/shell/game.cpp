@@ -122,9 +122,7 @@ void Game::LevelLoad() {
   story.pieces.Bind();
   app.LoadRecord();
 
-  record.kx_global["currentprogress"] = chapter.type;
-  record.Common(chapter.type)["chapter"] = chapter.name;
-  record.Common(chapter.type)["gamestart"] = true;  // also for whoever came without the menu
+  record.TakeUp(chapter.type, chapter.name);  // also for whoever came without the menu
   interface.inventory.SetAutohide(record.kx_global.value("inventory_autohide", false), true);
   interface.FitHud();
   if (!chapter.records) interface.key_tasks.TakeUp();

@@ -95,6 +95,12 @@ void Record::ProgressReset(const std::string& type, const Json* old_common) {
   kx_global["task_array"] = tasks;
 }
 
+void Record::TakeUp(const std::string& type, const std::string& chapter) {
+  kx_global["currentprogress"] = type;
+  Common(type)["chapter"] = chapter;
+  Common(type)["gamestart"] = true;
+}
+
 GameMode Record::GetGameMode() const {
   return GameMode(std::clamp(kx_global.value("gamemode", 0.0), 0.0, 3.0));
 }

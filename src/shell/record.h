@@ -28,6 +28,9 @@ class Record {
   // Begin one type's progress anew. `old_common` hands over whether it was ever won.
   void ProgressReset(const std::string& type, const Json* old_common = nullptr);
 
+  // From now on the player is in this chapter.
+  void TakeUp(const std::string& type, const std::string& chapter);
+
   GameMode GetGameMode() const;
   // A switch of the custom mode; every switch counts as on in the other modes.
   bool IsCustomOn(const std::string& name) const;

@@ -83,7 +83,8 @@ void AddProfileDialog::Create() {
   if (profiles.IsShown()) {
     profiles.Created();
   } else if (!game_.IsMenu()) {
-    game_.interface.dialogs.gamemode.Show("newgame");  // a chapter is waiting for him
+    game_.record.TakeUp(game_.chapter.type, game_.chapter.name);  // it is waiting for him
+    game_.interface.dialogs.gamemode.Show("newgame");
   }
 }
 
