@@ -116,7 +116,20 @@ struct Fonts::Impl {
     std::string text;
     TTF_Font* face;  // null: a picture
     int width;
+    int height = 0;  // over the line
   };
+  // The text face's figure 1 is a small capital I. The raised one has a flag, so it is enlarged and put down.
+  Piece One(float pixels, bool is_italic) {
+    constexpr char32_t kOne = '1', kRaised = 0xB9;
+    constexpr float kExact = 200;
+    int height = 0, foot = 0, head = 0;
+    TTF_Font* const large = TextFace(kExact, is_italic);
+    TTF_GlyphMetrics32(large, kOne, nullptr, nullptr, nullptr, &height, nullptr);
+    TTF_GlyphMetrics32(large, kRaised, nullptr, nullptr, &foot, &head, nullptr);
+    if (head <= foot) return {"1", TextFace(pixels, is_italic), 0};
+    const float size = std::ceil(pixels * float(height) / float(head - foot));
+    return {"¹", TextFace(size, is_italic), 0, int(std::lround(float(foot) * size / kExact))};
+  }
   TTF_Font* FaceFor(const std::string& character, float pixels, bool is_italic) {
     TTF_Font* const usual = TextFace(pixels, is_italic);
     std::size_t at = 0;
@@ -133,7 +146,9 @@ struct Fonts::Impl {
     std::vector<Piece> pieces;
     for (const std::string& character : Characters(line)) {
       TTF_Font* const face = FaceFor(character, pixels, is_italic);
-      if (face && !pieces.empty() && pieces.back().face == face) {
+      if (character == "1") {
+        pieces.push_back(One(pixels, is_italic));
+      } else if (face && !pieces.empty() && pieces.back().face == face && pieces.back().height == 0) {
         pieces.back().text += character;
       } else {
         pieces.push_back({character, face, int(pixels * 1.1f)});
@@ -218,7 +233,8 @@ Image Fonts::Line(const std::string& words, float pixels, bool italic) const {
   int x = 0;
   for (const Impl::Piece& piece : pieces) {
     if (piece.face) {
-      Lay(DrawLetters(piece.face, piece.text), line, x, baseline - BaselineOf(piece.face, piece.text));
+      const int top = baseline + piece.height - BaselineOf(piece.face, piece.text);
+      Lay(DrawLetters(piece.face, piece.text), line, x, top);
     } else if (const Image& picture = Emoji(piece.text); picture.width > 0) {
       const float share = pixels * 0.95f / float(std::max(picture.width, picture.height));
       const Image small = Scale(picture, std::max(1, int(float(picture.width) * share)),

@@ -53,7 +53,7 @@ const Message* Find(const std::string& name) {
   return found == std::end(kMessages) ? nullptr : &*found;
 }
 
-constexpr float kBoxWidth = 400, kBorder = 70, kLeast = 150, kMost = 500;
+constexpr float kBoxWidth = 400, kBorder = 110, kLeast = 150, kMost = 500;
 constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 constexpr const char* kGuide = "Event_ButtonGuide_Click";
 constexpr const char* kOpenDoor = "audio/aud_click_menu_opendoor";
 constexpr double kPressSeconds = 0.5;  // in which a press is seen before it takes effect
-constexpr float kGearX = 976;
+constexpr float kGearX = 976, kGuideX = 908;
 constexpr int kFlakes = 84;
 
 // Night by the lake, and a signpost whose boards lead everywhere else.
@@ -66,7 +66,7 @@ class MainMenu {
     SetAdvertisement("menu_but_save50", !config.Text("page_save50").empty() && game_.port.inDevices() != 1);
     game_.modules["rm_menu"].back = quit;
     game_.interface.KeepAtEdge("menu_but_gear", 1, kGearX);
-    game_.interface.KeepAtEdge("menu_but_guide", 1, kGearX);
+    game_.interface.KeepAtEdge("menu_but_guide", 1, kGuideX);
     const bool has_guide = game_.messages.HasHandler(kGuide);
     game_.scene["menu_but_guide"].Visible(has_guide).Input(has_guide);
 
