@@ -33,7 +33,7 @@ Room yard4() {
                .end(copy("tube4"), shown("obj_olddoors4_use_branch4"), frees("use_branch4")),
            use("branch4")
                .idle("aud_xx_zz_olddoors4_door")
-               .end(gone("use_tube4"), swap("door"), opens("grm_yard4_house4"))),
+               .end(gone("use_tube4"), uncopy("tube4"), swap("door"), opens("grm_yard4_house4"))),
 
       zone("swing4",  //
            get("symbol4_1").into_scale().sound("aud_zz_swing4_click_panel"), get("forceps4"),
