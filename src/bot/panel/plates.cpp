@@ -11,7 +11,7 @@ constexpr unsigned kDark = 0x16181D, kLight = 0xE8EBF0;
 
 void AddPlate(Scene& scene, const std::string& parent, const Plate& plate) {
   const std::string face = "spr_cheater_" + plate.name, words = "txt_cheater_" + plate.name;
-  scene.Make(face, Kind::Grid, parent).Picture("developer/spr_cheater_plate").Input(bool(plate.press));
+  scene.Make(face, Kind::Grid, parent).Picture("developer/spr_cheater_plate");
   scene.Make(words, Kind::Text, parent).Words(plate.words).Input(false);
   TextLook& look = scene.Find(words)->text;
   look.size = kLetterSize;
@@ -19,7 +19,10 @@ void AddPlate(Scene& scene, const std::string& parent, const Plate& plate) {
   look.centred = plate.centred;
   FitPlate(scene, plate.name, plate.area);
   ColourPlate(scene, plate.name, plate.colour);
-  if (!plate.press) return;
+  if (!plate.press) {
+    scene[face].OnPress([] {});  // the game below hears nothing
+    return;
+  }
   scene[face]
       .OnPress(plate.press)
       .OnHover(

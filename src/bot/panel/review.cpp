@@ -98,6 +98,7 @@ void Review::ReviewMark() {
   const std::string words = "txt_cheater_" + fault.Back();
 
   AddPlate(scene, kField, {.name = fault.Link(), .colour = kMark});
+  scene["spr_cheater_" + fault.Link()].Input(false);
   AddPlate(scene, kField, {.name = fault.Back(), .colour = kPaper});
   scene.Find(words)->text.size = 20;
   scene.Find(words)->text.wrap = kNote.x - 24;
