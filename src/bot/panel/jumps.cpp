@@ -66,6 +66,7 @@ void RememberTurns(Game& game) {
 
 // The task is the one that came last.
 void SetTask(Game& game) {
+  if (game.chapter.IsVisit()) return;
   std::string task;
   std::size_t last = 0;
   const auto bring = [&](const story::Sequel& sequel, bool is_done, std::size_t row) {
@@ -152,7 +153,7 @@ void ProgressGoBack(Game& game, std::size_t row) {
   Json& records = game.record.Events(game.chapter.type);
   for (std::size_t i = row + 1; i < game.progress_names.size(); ++i) {
     const std::string& event = game.progress_names[i].event;
-    if (!IsAside(event)) records[event] = {{"done", 0}, {"start", 0}};
+    if (!IsAside(event) && records.contains(event)) records[event] = {{"done", 0}, {"start", 0}};
   }
   ForgetTurns(game);
   SetTask(game);

@@ -238,7 +238,7 @@ void Panel::ShowProgress() {
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::string& event = rows[row].event;
     const bool is_done = game_.progress.IsEventDone(event);
-    if (is_done && !set_.is_show_done) continue;
+    if ((is_done && !set_.is_show_done) || !game_.progress.HasRecord(event)) continue;
     const auto shade = [this, number = records.size(), is_aside = IsAside(event)](bool on) {
       return [this, number, is_aside, on] { progress_.Shade(number, is_aside, on); };
     };
@@ -249,6 +249,10 @@ void Panel::ShowProgress() {
 }
 
 void Panel::Jump(std::size_t row) {
+  if (game_.chapter.type == "scr") {
+    Step();
+    return ButtonDown("progress");
+  }
   const std::size_t next = ProgressFind(game_);
   if (IsAside(game_.progress_names[row].event)) {
     ProgressExecuteOne(game_, row);

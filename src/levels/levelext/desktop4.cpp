@@ -41,9 +41,8 @@ class Window : public BoardGame<Panes> {
     for (int pane = 1; pane <= Panes::kPanes; ++pane) game_.scene[Pane(pane)].Colour(TintOf(pane));
     game_.scene[brush_].Position(kRests[board.color]);
   }
-  // It can be admired as it was painted, or as it has to be where nobody knows how that was.
+  // It can be admired as it was painted.
   void DrawWon() override {
-    if (!board.IsWon()) board.items = Panes::kSolution;
     Draw();
     for (const char* done : {"mmg", "colors"}) game_.scene[Part("obj", done)].Input(false);
   }
