@@ -15,7 +15,7 @@ void LandBalloon(Game& game) { game.scene["spr_featshall1_travelmap1_air_balloon
 Room featshall1() {
   return room(
       "featshall1",  //
-      arrival("bbt_featshall1_open"), turn("task_1_5").after("win_hoalexandra1").task("task_1_5"),
+      arrival("bbt_featshall1_open"), moment("task_1_5").after("win_hoalexandra1").task("task_1_5"),
       on("win_hoalexandra1").end(gone("gho_featshall1_hoalexandra1")),
 
       zone("travelmap1",  //
