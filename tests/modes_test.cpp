@@ -82,6 +82,17 @@ TEST_F(ModesTest, RoomsHoldNothingToDoButFinds) {
   }
 }
 
+// Also when the record no longer knows how the player won it.
+TEST_F(ModesTest, WhatWasWonLiesInOrder) {
+  start = "levelexp";
+  Start();
+  Pass(2);
+  app->AskFor(VisitTo("rm_office4", game().chapter));
+  Pass(3);
+  const Tint bare{1, 1, 1};
+  EXPECT_FALSE(game().scene["spr_desktop4_item_1"]->tint == bare);
+}
+
 TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   start = "levelexp";
   Start();
