@@ -114,6 +114,10 @@ TEST_F(RendererTest, DrawsWhatTheTreeSays) {
        [&] { scene["parent"].Opacity(0.5f), scene["child"].Opacity(0); },
        {310, 310},
        0x800000},
+      {"what a part hides stays hidden while the whole fades",
+       [&] { scene["parent"].FadesAsOne().Opacity(0.5f); },
+       {310, 310},
+       0x008000},
       {"tint multiplies",
        [&] {
          scene["parent"].Colour({1, 0.5f, 1}), scene["child"].Colour({1, 0.5f, 1});

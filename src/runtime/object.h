@@ -79,6 +79,7 @@ struct Object {
   std::optional<Rect> hit;     // where presses count, around the object's place; without it, the drawn size
   std::vector<Point> outline;  // within that, only inside of these corners, when there are any
   std::optional<Rect> clip;    // nothing of the subtree shows or is pressed outside of it
+  bool fades_as_one = false;   // half clear, it shows what lies below it, and nothing that its own parts hide
   bool draggable = false;
 
   Handlers on;

@@ -13,7 +13,7 @@ SDL_Rect ToPixels(const Rect& area) {
 
 // Where a sprite lies that is not turned, in pixels.
 Rect AreaOf(const Command& command) {
-  const auto& [sprite, place, stretch, turn, colour, light, clip] = command;
+  const auto& [sprite, place, stretch, turn, colour, light, clip, layer] = command;
   return {place.x + sprite->corner.x * stretch.x, place.y + sprite->corner.y * stretch.y,
           sprite->size.x * stretch.x, sprite->size.y * stretch.y};
 }
@@ -30,8 +30,8 @@ bool HidesAll(const Command& command, const Rect& screen) {
     return area.x <= screen.x && area.y <= screen.y && area.x + area.w >= screen.x + screen.w &&
            area.y + area.h >= screen.y + screen.h;
   };
-  return command.colour[3] == 255 && !command.light && command.turn == 0 && parts.size() == 1 &&
-         parts[0].solid && contains(command.clip) && contains(AreaOf(command));
+  return command.colour[3] == 255 && command.layer == 255 && !command.light && command.turn == 0 &&
+         parts.size() == 1 && parts[0].solid && contains(command.clip) && contains(AreaOf(command));
 }
 
 Painter::Painter(SDL_Renderer* target) : target_(target) {

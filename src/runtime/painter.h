@@ -20,6 +20,7 @@ struct Command {
   std::array<Uint8, 4> colour;  // tint and opacity
   bool light;                   // added to what lies below
   Rect clip;                    // in pixels
+  Uint8 layer = 255;            // opacity of the whole that it is a part of
 
   bool operator==(const Command&) const = default;
 };

@@ -20,6 +20,7 @@ Ref& Ref::Depth(float depth) { return object_ ? (object_->depth = depth, *this) 
 Ref& Ref::Colour(Tint tint) { return object_ ? (object_->tint = tint, *this) : *this; }
 Ref& Ref::Size(Point size) { return object_ ? (object_->size = size, *this) : *this; }
 Ref& Ref::Hit(std::optional<Rect> area) { return object_ ? (object_->hit = area, *this) : *this; }
+Ref& Ref::FadesAsOne() { return object_ ? (object_->fades_as_one = true, *this) : *this; }
 Ref& Ref::Clip(std::optional<Rect> area) { return object_ ? (object_->clip = area, *this) : *this; }
 Ref& Ref::Draggable(bool on) { return object_ ? (object_->draggable = on, *this) : *this; }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "runtime/motion.h"
@@ -21,6 +22,7 @@ struct Frame {
   Point place;
   Point scale{1, 1};
   float turn = 0, opacity = 1;
+  float layer = 1;  // opacity of the nearest whole that fades as one
   Tint tint;
   Rect clip;
   bool active = true;
@@ -48,6 +50,8 @@ struct Frame {
   }
 };
 
+bool IsInLayer(const Command& command) { return command.layer < 255; }
+
 }  // namespace
 
 View::View(int width, int height, float widest)
@@ -69,6 +73,7 @@ struct Renderer::Impl {
   // The beginning of the list that stood still for a frame is kept as one picture.
   Texture still{};
   std::size_t still_count = 0;
+  Texture layer{};  // see PaintLayer
 
   void SetView(bool is_wide);
   void Shine(float brightness) const;
@@ -79,6 +84,7 @@ struct Renderer::Impl {
   void DropHidden();
   void KeepStill();
   void Paint(std::size_t first, std::size_t end);
+  void PaintLayer(std::size_t first, std::size_t end);
 };
 
 Renderer::Renderer(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings)
@@ -145,6 +151,8 @@ void Renderer::Impl::SetView(bool is_wide) {
   still_count = 0;
   painter.Resize(width, height);
   still = painter.MakeLayer();
+  layer = painter.MakeLayer();
+  if (layer) SDL_SetTextureBlendMode(layer.get(), SDL_BLENDMODE_BLEND);
 }
 
 // Every colour on the output becomes that many times as bright.
@@ -176,6 +184,7 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   frame.active = parent.active && object.active;
   if (object.clip) frame.clip = Overlap(frame.clip, frame.Around(*object.clip));
   if (frame.clip.w <= 0 || frame.clip.h <= 0) return;
+  if (object.fades_as_one && frame.layer == 1) frame.layer = std::exchange(frame.opacity, 1);
 
   ListOwn(object, frame);
   const auto nearer = [](const Object* a, const Object* b) { return a->depth < b->depth; };
@@ -228,7 +237,8 @@ void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool l
                       .colour = {channel(frame.tint.r), channel(frame.tint.g), channel(frame.tint.b),
                                  channel(frame.opacity)},
                       .light = light,
-                      .clip = frame.clip});
+                      .clip = frame.clip,
+                      .layer = channel(frame.layer)});
 }
 
 // A room goes on twinkling below a story video.
@@ -243,7 +253,8 @@ void Renderer::Impl::DropHidden() {
 void Renderer::Impl::KeepStill() {
   if (!still) return;
   const auto moved = std::mismatch(commands.begin(), commands.end(), last.begin(), last.end()).first;
-  const std::size_t standing = std::size_t(moved - commands.begin());
+  const auto faded = std::find_if(commands.begin(), moved, IsInLayer);
+  const std::size_t standing = std::size_t(faded - commands.begin());
   if (standing == still_count || SDL_SetRenderTarget(target, still.get()) != 0) return;
   if (standing < still_count) still_count = 0;
   if (still_count == 0) painter.Clear();
@@ -253,6 +264,29 @@ void Renderer::Impl::KeepStill() {
 }
 
 void Renderer::Impl::Paint(std::size_t first, std::size_t end) {
-  for (std::size_t i = first; i < end; ++i) painter.Draw(commands[i]);
+  while (first < end) {
+    const auto from = commands.begin() + std::ptrdiff_t(first), to = commands.begin() + std::ptrdiff_t(end);
+    const auto last_of_it =
+        std::find_if(from, to, [&from](const Command& command) { return command.layer != from->layer; });
+    const std::size_t next = std::size_t(last_of_it - commands.begin());
+    if (IsInLayer(*from) && layer) {
+      PaintLayer(first, next);
+    } else {
+      for (std::size_t i = first; i < next; ++i) painter.Draw(commands[i]);
+    }
+    first = next;
+  }
   SDL_RenderSetClipRect(target, nullptr);
+}
+
+// The picture as it would be if the layer were solid is laid over the one without it.
+void Renderer::Impl::PaintLayer(std::size_t first, std::size_t end) {
+  SDL_SetRenderTarget(target, layer.get());
+  painter.Clear();
+  if (still_count > 0) SDL_RenderCopy(target, still.get(), nullptr, nullptr);
+  for (std::size_t i = still_count; i < end; ++i) painter.Draw(commands[i]);
+  SDL_SetRenderTarget(target, nullptr);
+  SDL_RenderSetClipRect(target, nullptr);
+  SDL_SetTextureAlphaMod(layer.get(), commands[first].layer);
+  SDL_RenderCopy(target, layer.get(), nullptr, nullptr);
 }

@@ -67,6 +67,7 @@ class Ref {
   Ref& Size(Point size);
   Ref& Hit(std::optional<Rect> area);
   Ref& Clip(std::optional<Rect> area);
+  Ref& FadesAsOne();
   Ref& Draggable(bool on);
   Ref& TextId(std::string id);
   Ref& Words(std::string words);

@@ -53,7 +53,7 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   game_.rooms.SetCurrentRoomActive(false);
   game_.rooms.SetCurrentRoomInput(false);
   scene[kContainer].Visible(true).Input(true).Active(true);
-  scene[zone].Attach(kContainer).Depth(1).Visible(true).Input(false).Active(true);
+  scene[zone].Attach(kContainer).FadesAsOne().Depth(1).Visible(true).Input(false).Active(true);
 
   const FrameSubroom::Tracks tracks{
       .opacity = {{0, Curve::Linear, 0}, {kSeconds, Curve::Accelerating, 1}},

@@ -23,6 +23,7 @@ Task Fit(Game& game) {
   game.scene[kPortrait].Input(false);
   co_await game.scene.Animated(kPortrait, Property::Position, home);
   game.story.sound.Effect("aud_rm_museum1_portrait_win");
+  game.scene.Fade(kPlace, 0, 0.5);
   co_await game.scene.Animated(kPortrait, Property::Opacity, fade);
   co_await game.Play("anm_museum1_wall", "aud_rm_museum1_open_cell");
   game.Lock(false);
