@@ -8,6 +8,17 @@
 
 static GrowingWindow Window(Game& game) { return {game, "dialog_ho"}; }
 
+// What is drawn there.
+static std::string PrizeName(const Pictures& pictures, const std::string& picture) {
+  const Drawing* const drawing = pictures.FindDrawing(picture);
+  if (!drawing) return "";
+  for (const Shape& shape : drawing->shapes) {
+    const Thing* const thing = shape.sort == Shape::Sort::Thing ? pictures.FindThing(shape.name) : nullptr;
+    if (thing) return thing->name;
+  }
+  return "";
+}
+
 void DialogHo::Init(float depth) {
   game_.interface.LoadWidget("dialog_ho");
   Window(game_).Init(depth, [this] { Take(); });
@@ -16,9 +27,7 @@ void DialogHo::Init(float depth) {
 void DialogHo::Show(const std::string& prize, std::function<void()> taken) {
   Scene& scene = game_.scene;
   taken_ = std::move(taken);
-  const Thing* thing = game_.app.pictures.FindThing(scene[prize]->picture);
-  if (!thing) thing = game_.app.pictures.FindThing(prize);
-  scene["txt_int_dialog_ho_name"].Words(thing ? thing->name : "");
+  scene["txt_int_dialog_ho_name"].Words(PrizeName(game_.app.pictures, scene[prize]->picture));
   scene[prize].Attach("obj_int_dialog_ho").Position({0, 0}).Active(true).Visible(true).Input(false);
   game_.story.sound.PlayAudio("sfx", "audio/aud_ho_win");
   Window(game_).Open();
