@@ -168,6 +168,18 @@ TEST_F(TextTest, LinesHaveRoomForTailsAndAccents) {
   }
 }
 
+// The text faces draw it as a small capital I, and not each of them has the other figure that takes its
+// place.
+TEST_F(TextTest, AOneHasAFlagAndLeavesItsNeighboursWhole) {
+  for (const bool italic : {false, true}) {
+    const auto ink = [&](const std::string& words) {
+      return Ink({.words = words, .size = 60, .italic = italic});
+    };
+    EXPECT_LT(ink("1"), ink("I") * 0.7) << italic;
+    EXPECT_NEAR(ink("212"), ink("2") * 2 + ink("1"), ink("1") * 0.1) << italic;
+  }
+}
+
 TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
   const TextLook remark{
       .words = "Rules of the doll's house. Knock first.\nNobody is sent away.", .size = 20, .wrap = 150};

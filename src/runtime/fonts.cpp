@@ -44,12 +44,15 @@ std::string FontFile(const char* pattern, char32_t character = 0) {
   return path;
 }
 
-// Put a picture down on empty ground; what reaches beyond the edge is cut off.
+// Put a picture down beside others, whose empty edges may overlap; what reaches beyond the ground is cut off.
 void Lay(const Image& picture, Image& onto, int left, int top) {
   const int from = std::max(0, -left), count = std::min(picture.width, onto.width - left) - from;
   if (count <= 0) return;
   for (int y = std::max(0, -top); y < std::min(picture.height, onto.height - top); ++y) {
-    std::copy_n(picture.At(from, y), count * 4, onto.At(left + from, top + y));
+    for (int x = from; x < from + count; ++x) {
+      const std::uint8_t* const pixel = picture.At(x, y);
+      if (pixel[3] > 0) std::copy_n(pixel, 4, onto.At(left + x, top + y));
+    }
   }
 }
 
@@ -116,19 +119,22 @@ struct Fonts::Impl {
     std::string text;
     TTF_Font* face;  // null: a picture
     int width;
-    int height = 0;  // over the line
+    int right = 0, up = 0;  // from where it would stand
   };
   // The text face's figure 1 is a small capital I. The raised one has a flag, so it is enlarged and put down.
   Piece One(float pixels, bool is_italic) {
     constexpr char32_t kOne = '1', kRaised = 0xB9;
     constexpr float kExact = 200;
-    int height = 0, foot = 0, head = 0;
-    TTF_Font* const large = TextFace(kExact, is_italic);
-    TTF_GlyphMetrics32(large, kOne, nullptr, nullptr, nullptr, &height, nullptr);
-    TTF_GlyphMetrics32(large, kRaised, nullptr, nullptr, &foot, &head, nullptr);
-    if (head <= foot) return {"1", TextFace(pixels, is_italic), 0};
-    const float size = std::ceil(pixels * float(height) / float(head - foot));
-    return {"¹", TextFace(size, is_italic), 0, int(std::lround(float(foot) * size / kExact))};
+    TTF_Font* const usual = TextFace(kExact, is_italic);
+    TTF_Font* const raised = FaceFor("¹", kExact, is_italic);
+    if (!raised || !Has(raised, kRaised)) return {"1", TextFace(pixels, is_italic), 0};
+    int height = 0, left = 0, foot = 0, head = 0;
+    TTF_GlyphMetrics32(usual, kOne, nullptr, nullptr, nullptr, &height, nullptr);
+    TTF_GlyphMetrics32(raised, kRaised, &left, nullptr, &foot, &head, nullptr);
+    const float size = std::ceil(pixels * float(height) / float(std::max(head - foot, 1)));
+    const auto scaled = [&](float exact) { return int(std::lround(exact * size / kExact)); };
+    const float slant = is_italic ? float(left) * 0.8f : 0;  // it leans to the right, the higher the more
+    return {"¹", FaceFor("¹", size, is_italic), 0, -scaled(slant), -scaled(float(foot))};
   }
   TTF_Font* FaceFor(const std::string& character, float pixels, bool is_italic) {
     TTF_Font* const usual = TextFace(pixels, is_italic);
@@ -148,7 +154,7 @@ struct Fonts::Impl {
       TTF_Font* const face = FaceFor(character, pixels, is_italic);
       if (character == "1") {
         pieces.push_back(One(pixels, is_italic));
-      } else if (face && !pieces.empty() && pieces.back().face == face && pieces.back().height == 0) {
+      } else if (face && !pieces.empty() && pieces.back().face == face && pieces.back().up == 0) {
         pieces.back().text += character;
       } else {
         pieces.push_back({character, face, int(pixels * 1.1f)});
@@ -156,6 +162,7 @@ struct Fonts::Impl {
     }
     for (Piece& piece : pieces) {
       if (piece.face) TTF_SizeUTF8(piece.face, piece.text.c_str(), &piece.width, nullptr);
+      piece.width += piece.right;
     }
     return pieces;
   }
@@ -233,8 +240,8 @@ Image Fonts::Line(const std::string& words, float pixels, bool italic) const {
   int x = 0;
   for (const Impl::Piece& piece : pieces) {
     if (piece.face) {
-      const int top = baseline + piece.height - BaselineOf(piece.face, piece.text);
-      Lay(DrawLetters(piece.face, piece.text), line, x, top);
+      const int top = baseline - piece.up - BaselineOf(piece.face, piece.text);
+      Lay(DrawLetters(piece.face, piece.text), line, x + piece.right, top);
     } else if (const Image& picture = Emoji(piece.text); picture.width > 0) {
       const float share = pixels * 0.95f / float(std::max(picture.width, picture.height));
       const Image small = Scale(picture, std::max(1, int(float(picture.width) * share)),
