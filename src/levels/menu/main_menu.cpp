@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "levels/menu/menu.h"
 #include "runtime/json.h"
 #include "shell/app.h"
@@ -10,6 +12,7 @@ constexpr const char* kGuide = "Event_ButtonGuide_Click";
 constexpr const char* kOpenDoor = "audio/aud_click_menu_opendoor";
 constexpr double kPressSeconds = 0.5;  // in which a press is seen before it takes effect
 constexpr float kGearX = 976, kGuideX = 908;
+constexpr float kBoard = 180;  // the room for a name on the signpost
 constexpr int kFlakes = 84;
 
 // Night by the lake, and a signpost whose boards lead everywhere else.
@@ -34,7 +37,9 @@ class MainMenu {
   }
 
   void Refresh() {  // somebody else may be playing
-    game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.profiles.Current());
+    const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.profiles.Current());
+    const float size = std::min(1.0f, kBoard / game_.scene.DrawnSize(*caption.Get()).x);
+    game_.scene["txt_menu_but_profile"].Scale({size, size});
   }
 
  private:
