@@ -41,8 +41,8 @@ void Visit(App& app) {
   MarkDone(app.game(), wish);
   SkipTurns(app.game());
   app.record.Common(app.game().chapter.type)["currentroom"] = scene;
-  const Chapter& chapter = app.game().chapter;
-  app.AskFor(chapter.records ? VisitTo(scene, chapter) : chapter);
+  const Chapter& chapter = *FindChapter(app.game().chapter.name);
+  app.AskFor(chapter.records && !chapter.IsVisit() ? VisitTo(scene, chapter) : chapter);
   app.SwitchIfAsked();
   rest();
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
