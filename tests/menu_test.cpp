@@ -444,6 +444,13 @@ TEST_F(MenuTest, TheStorysCardShowsWhereItWasLeft) {
   }
 }
 
+TEST_F(MenuTest, AStoryLeftInAnUnknownChapterStillHasItsCard) {
+  BeginInMenu();
+  game().record.Common("std").update({{"gamestart", true}, {"chapter", "level9"}, {"currentroom", ""}});
+  game().interface.dialogs.playchoice.Show();
+  EXPECT_TRUE(game().scene.HasObject("spr_dialog_playchoice_std_room_view_rm_menu"));
+}
+
 TEST_F(MenuTest, TheCreditsNameEverybodyAndWriteDownTheWin) {
   BeginInMenu();
   game().record.Events("std")["win_mgchanges3"] = {{"done", 1}, {"start", 1}};

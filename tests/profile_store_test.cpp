@@ -67,6 +67,7 @@ TEST(ProfileStore, SetsUnreadableFilesAside) {
         "{\"record\":{\"progress\":{},\"task_current\":4}}",
         "{\"record\":{\"progress\":{},\"gamemode_custom\":{\"hint\":1}}}",
         "{\"record\":{\"progress\":{},\"collect\":{\"get_collect_1_1\":1}}}",
+        "{\"record\":{\"progress\":{},\"screensavers\":{\"count\":{}}}}",
         "{\"record\":{\"progress\":{}},\"too_large\":1e999}", "\xFF\xFE\x00"}) {
     SCOPED_TRACE(text);
     const TemporaryFolder folder;

@@ -123,6 +123,7 @@ bool Record::IsSound(const Json& record) {
   model.kx_global["task_current"] = "";
   model.kx_global["strategy_guide_page"] = 0;
   model.kx_global["morphings"]["count"] = 0;
+  model.kx_global["screensavers"]["count"] = Zeros(4);
   for (const std::string& type : kProgressTypes) model.Common(type)["currentroom"] = "";
   if (!IsLike(record, model.kx_global) || !record.contains("progress")) return false;
   for (const Json& events : record["progress"]) {

@@ -145,7 +145,7 @@ void Pieces::Remember(const Kind& kind, const std::string& event) {
   // Pieces of a picture are told by the order in which they were found in their chapter.
   if (!record.contains("count")) record["count"] = {0, 0, 0, 0};
   Json& count = record["count"][std::size_t(ChapterOf(event) - 1)];
-  count = count.get<int>() + 1;
+  count = (count.is_number() ? count.get<int>() : 0) + 1;
   record[event]["idx"] = count;
 }
 

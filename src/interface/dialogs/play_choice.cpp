@@ -51,7 +51,8 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
 
   std::string room = common.value("currentroom", "");
   const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
-  if (room.empty()) room = FindChapter(chapter)->start_room;
+  const Chapter* const known = FindChapter(chapter);  // a saved game may name one that isn't there
+  if (room.empty() && known) room = known->start_room;
   const std::string picture = "spr_dialog_playchoice_" + type + "_room";
   if (!ShowView(game_.app, game_.scene, picture, {chapter + "/" + room}, kPicture)) {
     ShowView(game_.app, game_.scene, picture, {"menu/rm_menu"}, kPicture);
