@@ -114,6 +114,16 @@ TEST_F(EnergyTest, TheStoreMayRefuseOrNeverAnswer) {
   }
 }
 
+TEST_F(EnergyTest, AQuickDoublePressBuysOnce) {
+  game().port.Request("shop", "show");
+  Run(0.7);
+  const Point button = MiddleOf(game(), "dialog_shop_button_lot2");
+  Press(button);
+  Run(0.1);
+  Press(button);
+  EXPECT_EQ(app->platform->Purchases(), 1);
+}
+
 // A store that has only some of the lots.
 class SmallStore : public QuietPlatform {
  public:

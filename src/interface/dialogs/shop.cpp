@@ -131,11 +131,14 @@ void ShopDialog::Answer(const std::string& lot, bool is_bought) {
   game_.scene.SetTimer("tmr_dialog_like", kLikeSeconds, like, "int_window");
 }
 
-// Nothing can be pressed before the store has answered; but it may never do that.
+// Nothing can be pressed before the store has answered; but it may never do that. However fast it is, a quick
+// double press buys once.
 void ShopDialog::Wait(bool on) {
   Scene& scene = game_.scene;
-  scene[kWait].Input(on);
-  scene.Fade(kWait, on ? 1 : 0, kShopFadeSeconds);
+  scene[kWait].Input(true);
+  scene.Animate(kWait, Property::Opacity,
+                {{0, Curve::Linear, scene[kWait]->opacity}, {kShopFadeSeconds, Curve::Linear, on ? 1 : 0}},
+                [this, on] { game_.scene[kWait].Input(on); });
   scene.StopTimer("tmr_dialog_shop_wait");
   if (!on) return;
   const auto give_up = [this] {
