@@ -81,8 +81,8 @@ TEST_F(CluesTest, APaperIsPutAwayWhenItWasRead) {
   clues_->Show();
   Run(1);
   PressOn("obj_int_clue_hub_object_4");
-  const double typed =
-      0.03 * std::string("str_int_clue_object_definition_1_4").size();  // it has no text here
+  // It has no text here, so its id is typed.
+  const double typed = 0.03 * std::string("str_int_clue_object_definition_1_4").size();
   Run(0.3 + typed + 4.8);
   EXPECT_TRUE(IsPaperOpen());
   Run(0.8);

@@ -17,7 +17,7 @@ class EnergyTest : public SmallGameTest {
     Run(0.7);
   }
   void Back() {
-    game().messages.Send("Application_Key", {{"key", 27}});
+    game().messages.Send("Application_Key", {{"key", kEscape}});
     Run(0.7);
   }
   bool CanPress(const std::string& object) {

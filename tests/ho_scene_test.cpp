@@ -226,8 +226,8 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
           Start();
         }
         Rest();
-        const bool has_lantern =
-            search.scene == std::string("hooverview2");  // it hangs where the pointer was
+        // The lantern hangs where the pointer was.
+        const bool has_lantern = search.scene == std::string("hooverview2");
         const bool is_at_rest =
             !has_lantern && !game().story.notes.IsOpen() && !game().scene.dragged() && !IsWon(search.scene);
         if (random() % 4 == 0 && is_at_rest) {

@@ -218,24 +218,16 @@ TEST_F(MenuTest, AVolumeIsHeardWhileItIsMoved) {
 
 TEST_F(MenuTest, DoorsSayWhyTheyAreShut) {
   BeginInMenu();
-  const struct {
-    bool story, bonus;  // won
-    const char* button;
-    const char* told;
-  } cases[] = {
-      {false, false, "playextra", "unlockextra"},
-      {false, false, "secretroom", "unlocksecret"},
-      {false, false, "archive", "unlockreplay"},
-      {false, false, "expedition", "unlockexpedition"},
-  };
-  for (const auto& test : cases) {
-    SCOPED_TRACE(test.button);
-    game().record.Common("std")["gamewin"] = test.story;
-    game().record.Common("ext")["gamewin"] = test.bonus;
-    game().rooms.GotoRoom("rm_extra");
-    Step(1.6);
-    Press("obj_extra_button_" + std::string(test.button));
-    EXPECT_EQ(Told(), "str_dialog_common_" + std::string(test.told));
+  game().rooms.GotoRoom("rm_extra");
+  Step(1.6);
+  const std::pair<std::string, std::string> cases[] = {{"playextra", "unlockextra"},
+                                                       {"secretroom", "unlocksecret"},
+                                                       {"archive", "unlockreplay"},
+                                                       {"expedition", "unlockexpedition"}};
+  for (const auto& [button, told] : cases) {
+    SCOPED_TRACE(button);
+    Press("obj_extra_button_" + button);
+    EXPECT_EQ(Told(), "str_dialog_common_" + told);
     PressKey(kEscape);
     EXPECT_EQ(game().record.current_type(), "std");
   }

@@ -52,7 +52,7 @@ TEST_F(StoryDialogTest, GivesWayToAnotherPictureAndToTheRoom) {
   EXPECT_TRUE(IsOnScreen("spr_two"));
   EXPECT_FALSE(bag->input);
   Run(1);
-  game().messages.Send("Application_Key", {{"key", 27}});
+  game().messages.Send("Application_Key", {{"key", kEscape}});
   EXPECT_EQ(calls, Lines{"2.0 spr_two skipped"});
 
   dialog().Hide();

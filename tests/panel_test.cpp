@@ -11,7 +11,7 @@
 // The developers' panel over a game, used by keys and by the pointer.
 class PanelTest : public GameTest {
  protected:
-  static constexpr int kAltF1 = 112 + Window::kWithAlt, kF12 = 123, kEnter = 13;
+  static constexpr int kAltF1 = 112 + Window::kWithAlt, kF12 = 123;
 
   void SetUp() override {
     Start();

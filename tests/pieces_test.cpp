@@ -64,7 +64,7 @@ TEST_F(PiecesTest, ThePlaqueLeadsToItsGallery) {
   EXPECT_EQ(game().record.kx_global["achievements"]["previous_room"], "rm_attic1");
   EXPECT_FALSE(game().interface.IsLocked());
   EXPECT_FALSE(game().scene["int_screensavers"]->visible);
-  game().messages.Send("Application_Key", {{"key", 27}});
+  game().messages.Send("Application_Key", {{"key", kEscape}});
   Run(2);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_attic1");
 }

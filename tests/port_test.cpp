@@ -211,7 +211,7 @@ TEST_F(PortTest, TheBackKeyClosesOneThingAtATime) {
   Interface& interface = game().interface;
   bool is_skipped = false;
   const auto press = [this] {
-    game().messages.Send("Application_Key", {{"key", 27}});
+    game().messages.Send("Application_Key", {{"key", kEscape}});
     Run(1);
   };
   game().zones.GotoSubRoom("zz_one");

@@ -101,7 +101,7 @@ class RobustnessTest : public RoomPlayer {
       case 0:
         return OpenSomething(random);
       case 1:
-        return Key(random() % 4 == 0 ? 13 : kEscape);
+        return Key(random() % 4 == 0 ? kEnter : kEscape);
       case 2:
         return game().scene.PointerMove(at);
       case 3:
@@ -120,7 +120,7 @@ class RobustnessTest : public RoomPlayer {
     for (int presses = 0; presses < 40; ++presses) {
       Run(1);
       Step(0);
-      if (app->profiles.Current().empty()) Key(13);  // there has to be a player,
+      if (app->profiles.Current().empty()) Key(kEnter);  // there has to be a player,
       if (game().interface.dialogs.gdpr.IsTop()) Press("dialog_gdpr_button_right");  // who agrees
       if (game().scene.dragged()) {
         game().scene.PointerMove({5, 5});

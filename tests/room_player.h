@@ -270,8 +270,8 @@ class RoomPlayer : public GameTest {
   }
 
   void PutNoteDown() {
-    for (int press = 0; press < 5 && game().story.notes.IsOpen();
-         ++press) {  // it may have to be unfolded first
+    // It may have to be unfolded first.
+    for (int press = 0; press < 5 && game().story.notes.IsOpen(); ++press) {
       Press(std::string(game().story.notes.big_pic()));
       Rest();
     }
@@ -396,8 +396,8 @@ class RoomPlayer : public GameTest {
   void Describe(const Object& object, Looks& into) {
     const bool is_glow = object.name.ends_with("_focus") || object.name.find("int_") != std::string::npos;
     if (is_glow) return;
-    const bool is_shut_note =
-        object.opacity == 0 && object.name.ends_with("_big");  // it comes from its small one
+    // It comes from its small one.
+    const bool is_shut_note = object.opacity == 0 && object.name.ends_with("_big");
     const Point at = is_shut_note ? Point{} : object.position;
     char line[200];
     std::snprintf(

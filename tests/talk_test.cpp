@@ -44,7 +44,7 @@ TEST_F(TalkTest, EndsAlikeWhetherHeardOrSkipped) {
        [this] {
          Press();
          Run(0.2);
-         game().messages.Send("Application_Key", {{"key", 27}});
+         game().messages.Send("Application_Key", {{"key", kEscape}});
        }},
   };
   for (const auto& each : cases) {

@@ -116,11 +116,11 @@ TEST_F(TravelMapTest, AGalleryLeadsBackToTheOpenMap) {
 
   const std::string back = game().record.kx_global["achievements"]["previous_room"];
   EXPECT_EQ(back, "rm_museum1");
-  game().messages.Send("Application_Key", {{"key", 27}});
+  game().messages.Send("Application_Key", {{"key", kEscape}});
   Run(1.2);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), back);
   EXPECT_TRUE(game().scene["int_map"]->visible);
-  game().messages.Send("Application_Key", {{"key", 27}});
+  game().messages.Send("Application_Key", {{"key", kEscape}});
   Run(0.6);
   EXPECT_FALSE(map().IsMapOpen());
 }

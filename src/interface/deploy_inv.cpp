@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr const char* kOpened = "int_deploy_inv";
+constexpr const char* kCloseUp = "int_deploy_inv";
 constexpr const char* kExit = "int_deploy_inv_exit";
-constexpr const char* kOpenedClose = "spr_int_deploy_inv_close";
+constexpr const char* kCloseUpButton = "spr_int_deploy_inv_close";
 constexpr double kOpenSeconds = 0.5;
 constexpr float kPanelDepth = 10;  // over the cloth, below the close button
 constexpr Rect kInside{-320, -220, 640, 440};
@@ -20,12 +20,12 @@ void DeployInv::Init(float depth) {
   game_.interface.LoadWidget("deploy_inv");
   game_.interface.WidgetAdd("deploy_inv", depth);
   Scene& scene = game_.scene;
-  reveal_.Init(scene, kOpened, {.seconds = kOpenSeconds});
-  for (const char* way_out : {"spr_int_deploy_inv_back", kExit, kOpenedClose}) {
+  reveal_.Init(scene, kCloseUp, {.seconds = kOpenSeconds});
+  for (const char* way_out : {"spr_int_deploy_inv_back", kExit, kCloseUpButton}) {
     scene[way_out].OnPress([this] { Hide(); });
   }
   scene["spr_int_deploy_inv_cloth"].OnPress([] {});  // a press beside the item is not a way out
-  game_.interface.BindGlow(kOpenedClose, "spr_int_deploy_inv_close_focus", kOpenSeconds);
+  game_.interface.BindGlow(kCloseUpButton, "spr_int_deploy_inv_close_focus", kOpenSeconds);
   game_.interface.BindGlow(kExit, "int_deploy_inv_exit_focus", kOpenSeconds);
   scene[kExit].AddHover([&scene] { scene.SetCursor(CURSOR_DOWN); });
 }
@@ -38,7 +38,7 @@ void DeployInv::Show(const std::string& item) {
   game_.interface.blackbartext.Hide();  // it spoke of another place
   game_.Lock(true);
   game_.zones.CloseSubRoom(true);  // the lock is ours
-  Ref panel = game_.scene[panel_].Attach(kOpened).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);
+  Ref panel = game_.scene[panel_].Attach(kCloseUp).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);
   panel.Active(true).Input(true);
   reveal_.Show([this] { game_.Lock(false); });
 }

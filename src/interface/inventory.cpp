@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "interface/foot_panel.h"
 #include "shell/game.h"
 #include "story/drops.h"
 #include "story/openable.h"
@@ -9,7 +10,6 @@
 namespace {
 
 constexpr float kItemSize = 110;
-constexpr float kBagShownY = 700, kBagHiddenY = 792;
 constexpr double kBagSlideSeconds = 0.4, kCloseCheckSeconds = 0.1, kBagOpenSeconds = 10;
 
 constexpr const char* kCloseTimer = "int_inventory_timer_active_portable";
@@ -111,7 +111,7 @@ void Inventory::Show(bool mouse_over) {
       kCloseTimer, kBagOpenSeconds, [this] { Hide(false); }, "int_inventory");
   if (is_inventory_opened_) return;
   is_inventory_opened_ = true;
-  Slide(kBagShownY, Curve::Decelerating);
+  Slide(kFootShownY, Curve::Decelerating);
 }
 
 // It turns the bar over. While it opens, a second press is one too many.
@@ -138,7 +138,7 @@ void Inventory::StartHide() {
       is_mouse_over_inventory_ || count_flying() > 0 || !is_autohide_ || !slots_.dragged().empty();
   if (!is_inventory_opened_ || needed) return;
   is_inventory_opened_ = false;
-  Slide(kBagHiddenY, Curve::Accelerating);
+  Slide(kFootHiddenY, Curve::Accelerating);
 }
 
 void Inventory::SetAutohide(bool on, bool force) {
@@ -147,7 +147,7 @@ void Inventory::SetAutohide(bool on, bool force) {
   if (on || !force) return;
   is_inventory_opened_ = true;
   game_.scene.StopTrack(kBag, Property::Y);
-  game_.scene[kBag].Y(kBagShownY);
+  game_.scene[kBag].Y(kFootShownY);
 }
 
 void Inventory::HideInvPanel(const std::string& mini_game) {
@@ -160,8 +160,8 @@ void Inventory::ShowInvPanel(const std::string& mini_game) {
 Task Inventory::SwapPanel(std::string lent, bool lend) {
   Scene& scene = game_.scene;
   constexpr Curve curve = Curve::Decelerating;
-  const std::vector<Key> down{{0, curve, kBagShownY}, {kBagSlideSeconds, curve, kBagHiddenY}};
-  if (scene[kBag]->position.y == kBagShownY) {
+  const std::vector<Key> down{{0, curve, kFootShownY}, {kBagSlideSeconds, curve, kFootHiddenY}};
+  if (scene[kBag]->position.y == kFootShownY) {
     scene.Animate(kBag, Property::Y, down);
     co_await scene.Wait(kBagSlideSeconds);  // the bar may slide it elsewhere meanwhile
   }
@@ -173,5 +173,5 @@ Task Inventory::SwapPanel(std::string lent, bool lend) {
     scene[lent].Detach();
     is_autohide_ = old_is_autohide_;
   }
-  scene.Animate(kBag, Property::Y, {{0, curve, kBagHiddenY}, {kBagSlideSeconds, curve, kBagShownY}});
+  scene.Animate(kBag, Property::Y, {{0, curve, kFootHiddenY}, {kBagSlideSeconds, curve, kFootShownY}});
 }

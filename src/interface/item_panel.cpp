@@ -1,5 +1,6 @@
 #include "interface/item_panel.h"
 
+#include "interface/foot_panel.h"
 #include "shell/game.h"
 
 namespace {
@@ -24,7 +25,7 @@ void ItemPanel::Init(float depth) {
   game_.interface.WidgetAdd("itempanel", depth);
   slots_.Init();
   reveal_.Init(game_.scene, "int_itempanel_impl",
-               {.property = Property::Y, .hidden = 792, .shown = 700, .seconds = 0.4});
+               {.property = Property::Y, .hidden = kFootHiddenY, .shown = kFootShownY, .seconds = 0.4});
 }
 
 void ItemPanel::Show(const std::vector<Item>& items) {

@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr const char* kNews = "int_panel_notification";
-constexpr const char* kNewsRoot = "int_panel_notification_impl_root";
+constexpr const char* kNotice = "int_panel_notification";
+constexpr const char* kNoticeRoot = "int_panel_notification_impl_root";
 constexpr const char* kTimer = "tmr_int_panel_notification";
-constexpr float kNewsOutX = -128, kNewsInX = 128;
-constexpr double kNewsSlideSeconds = 0.6, kNewsStaySeconds = 4;
+constexpr float kNoticeOutX = -128, kNoticeInX = 128;
+constexpr double kNoticeSlideSeconds = 0.6, kNoticeStaySeconds = 4;
 
 std::string Part(const std::string& type, const std::string& kind) {
   return type + "_int_panel_notification_" + kind;
@@ -24,11 +24,11 @@ PanelNotification::PanelNotification(Game& game) : game_(game) {
   game_.interface.LoadWidget("plaque");  // its button looks the same
   game_.interface.LoadWidget("panel_notification");
   game_.interface.WidgetAdd("panel_notification", 0, -1);
-  reveal_.Init(game_.scene, kNewsRoot,
+  reveal_.Init(game_.scene, kNoticeRoot,
                {.property = Property::X,
-                .hidden = kNewsOutX,
-                .shown = kNewsInX,
-                .seconds = kNewsSlideSeconds,
+                .hidden = kNoticeOutX,
+                .shown = kNoticeInX,
+                .seconds = kNoticeSlideSeconds,
                 .in = Curve::Decelerating,
                 .out = Curve::Accelerating});
   for (const std::string kind : {"achievement", "coin"}) {
@@ -47,12 +47,12 @@ void PanelNotification::Show(const Notice& notice) {
 void PanelNotification::SlideIn() {
   Scene& scene = game_.scene;
   const Notice& notice = notices_.front();
-  scene[Part("obj", notice.kind)].Attach(kNewsRoot);
+  scene[Part("obj", notice.kind)].Attach(kNoticeRoot);
   Ref text = scene[Part("txt", notice.kind)].TextId(notice.text_id);
   for (std::size_t i = 0; i < notice.params.size(); ++i) text.TextParam(int(i), notice.params[i]);
   reveal_.Show([this, &scene] {
     // It still runs when the notice before was sent away early.
-    if (scene.TimerLeft(kTimer) <= 0) scene.SetTimer(kTimer, kNewsStaySeconds, [this] { Hide(); });
+    if (scene.TimerLeft(kTimer) <= 0) scene.SetTimer(kTimer, kNoticeStaySeconds, [this] { Hide(); });
   });
 }
 
@@ -73,9 +73,9 @@ void PanelNotification::Press() {
 
 void AddPanelNotification(Game& game) {
   const auto panel = std::make_shared<PanelNotification>(game);
-  game.scene[kNews].Get()->data = panel;
+  game.scene[kNotice].Get()->data = panel;
 }
 
 PanelNotification& GetPanelNotification(Game& game) {
-  return *std::any_cast<std::shared_ptr<PanelNotification>>(game.scene[kNews]->data);
+  return *std::any_cast<std::shared_ptr<PanelNotification>>(game.scene[kNotice]->data);
 }

@@ -201,8 +201,8 @@ void StrategyGuide::MakePictures(const std::string& sheet, const std::vector<Sce
     scene_.Make(holder + "_focus", Kind::Plain, holder).Picture("interface/spr_book_photo_focus").Opacity(0);
     scene_.Make(holder + "_mount", Kind::Plain, holder).Picture("interface/spr_book_photo");
     scene_.Make(picture, Kind::Plain, holder);
-    const float broad =
-        std::min(width, height * kPictureShape);  // rooms are, close-ups have shapes of their own
+    // Rooms are as broad as a screen; close-ups have shapes of their own.
+    const float broad = std::min(width, height * kPictureShape);
     const Point room = places[i].zone.empty() ? Point{broad, broad / kPictureShape} : Point{width, height};
     const Point size = ShowView(game_.app, scene_, picture, places[i], room).value_or(Point{});
     const Point mount = size + Point{10, 10};

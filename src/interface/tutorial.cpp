@@ -9,15 +9,15 @@
 
 namespace {
 
-constexpr const char* kLesson = "int_tutorial";
+constexpr const char* kTutorial = "int_tutorial";
 constexpr const char* kBalloon = "int_tutorial_impl";
 constexpr const char* kBlocker = "obj_int_tutorial_input";
-constexpr const char* kLessonButtons = "obj_int_tutorial_buttons_";
+constexpr const char* kTutorialButtons = "obj_int_tutorial_buttons_";
 constexpr const char* kArrow = "spr_int_tutorial_arrow";
 
 constexpr const char* kNewTimer = "tmr_int_tutorial_new";
 
-constexpr double kLessonFadeSeconds = 0.3, kBobSeconds = 1.4;
+constexpr double kTutorialFadeSeconds = 0.3, kBobSeconds = 1.4;
 constexpr double kNewSeconds = 1;  // in which a quick player's next press was not meant for the page
 constexpr float kBob = 20;
 constexpr float kArrowAbove = 26;  // from its middle to the upper edge of what it points at
@@ -36,13 +36,13 @@ void Tutorial::Init(float depth) {
   game_.interface.LoadWidget("tutorial");
   game_.interface.WidgetAdd("tutorial", depth);
   reveal_.Init(scene, kBalloon,
-               {.seconds = kLessonFadeSeconds, .in = Curve::Decelerating, .out = Curve::Decelerating});
+               {.seconds = kTutorialFadeSeconds, .in = Curve::Decelerating, .out = Curve::Decelerating});
   scene[kBlocker].Input(false).Opacity(0).OnPress([] {});
   scene["spr_int_tutorial"].OnPress([this] {
     if (!is_offer_) Answer("yes");
   });
   for (const auto& [side, answer] : kAnswers) {
-    const std::string button = std::string(kLessonButtons) + side;
+    const std::string button = std::string(kTutorialButtons) + side;
     game_.interface.BindGlow(button, "spr_int_tutorial_buttons_" + std::string(side) + "_focus");
     scene[button].OnPress([this, answer = std::string(answer)] { Answer(answer); });
   }
@@ -61,11 +61,11 @@ void Tutorial::Appear(const TutorialPage& page, bool is_offer, bool can_have_few
     const std::string kind = is_offer ? "offer_" : "page_";
     scene["txt_int_tutorial_buttons_" + std::string(side)].TextId("str_int_tutorial_" + kind + answer);
   }
-  scene[std::string(kLessonButtons) + "mid"].Visible(can_have_fewer).Input(can_have_fewer);
+  scene[std::string(kTutorialButtons) + "mid"].Visible(can_have_fewer).Input(can_have_fewer);
   for (const std::string& target : page.targets) ArrowShow(target);
   const bool blocks = is_offer || Blocks(page);
   scene[kBlocker].Input(blocks);
-  scene.Fade(kBlocker, blocks ? 1 : 0, kLessonFadeSeconds);
+  scene.Fade(kBlocker, blocks ? 1 : 0, kTutorialFadeSeconds);
   scene[kBalloon].Position(page.place);
   scene.SetTimer(kNewTimer, kNewSeconds, [] {});
   reveal_.Show();
@@ -79,7 +79,7 @@ void Tutorial::ArrowShow(const std::string& target) {
   const bool is_on_scale = ScalePanel::Has(target);
   const std::string holder = is_in_bag     ? "sub_int_inventory_" + GetObjectName(target)
                              : is_on_scale ? "obj_int_scalepanel"
-                                           : kLesson;
+                                           : kTutorial;
   const Object& object = *scene.Find(target);
   const Rect area = scene.HitArea(object);
   const Point top = scene.ToLayout(object, {area.x + area.w / 2, area.y});
@@ -87,7 +87,7 @@ void Tutorial::ArrowShow(const std::string& target) {
 
   const std::string arrow = kArrow + ("_" + std::to_string(++arrows_));
   scene.Make(arrow, Kind::Plain, holder).Picture(scene[kArrow]->picture).Input(false).Opacity(0);
-  scene.Fade(arrow, 1, kLessonFadeSeconds, Curve::Smooth);
+  scene.Fade(arrow, 1, kTutorialFadeSeconds, Curve::Smooth);
   scene.Animate(
       arrow, Property::Position,
       {{0, smooth, place}, {kBobSeconds / 2, smooth, place - Point{0, kBob}}, {kBobSeconds, smooth, place}},
@@ -100,7 +100,7 @@ void Tutorial::ArrowsHide() {
   for (; arrows_ > 0; --arrows_) {
     const std::string arrow = kArrow + ("_" + std::to_string(arrows_));
     if (!game_.scene.HasObject(arrow)) continue;  // it went with the thing that it pointed at
-    game_.scene.Fade(arrow, 0, kLessonFadeSeconds, Curve::Decelerating,
+    game_.scene.Fade(arrow, 0, kTutorialFadeSeconds, Curve::Decelerating,
                      [this, arrow] { game_.scene[arrow].Delete(); });
   }
 }
@@ -109,7 +109,7 @@ void Tutorial::TutorialHide() {
   if (!reveal_.IsOpen()) return;
   ArrowsHide();
   game_.scene[kBlocker].Input(false);
-  game_.scene.Fade(kBlocker, 0, kLessonFadeSeconds);
+  game_.scene.Fade(kBlocker, 0, kTutorialFadeSeconds);
   reveal_.Hide();
 }
 

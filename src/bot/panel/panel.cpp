@@ -158,7 +158,15 @@ void Panel::DrawButtons() {
   Scene& scene = game_.scene;
   if (scene.HasObject(kButtons)) scene[kButtons].Delete();
   scene.Make(kButtons, Kind::Plain, kRoot);
-  const float height = set_.is_tall ? kTall : kShort;
+  const float height = set_.is_tall ? kTall : kShort, below = height + 4;
+  for (const List& list : kLists) scene[ListOf(list.name)].Y(below);
+  DrawBar(height);
+  DrawLabels();
+  if (set_.has_tools) DrawTools(below);
+}
+
+void Panel::DrawBar(float height) {
+  Scene& scene = game_.scene;
   AddPlate(scene, kButtons,
            {.name = "buttons_ground",
             .area = {-kWideMargin, -4, kWidestLayout, height + 4},
@@ -174,48 +182,44 @@ void Panel::DrawButtons() {
               .press = std::move(press)});
     x += width + 2;
   };
-  const auto turn = [this](bool Setting::*what) {
-    return [this, what] {
-      set_.*what = !(set_.*what);
-      DrawButtons();
-    };
-  };
 
-  add("but", 52, "Tools", set_.has_tools, turn(&Setting::has_tools));
+  add("but", 52, "Tools", set_.has_tools, [this] { TurnOver(set_.has_tools); });
   for (const List& list : kLists) {
     if (game_.IsMenu() && !list.is_in_menu) continue;
     add(std::string(list.name) + "_back", 60, list.words, open_ == list.name,
         [this, name = list.name] { ButtonDown(name); });
-    scene[ListOf(list.name)].Y(height + 4);
   }
   for (const auto& [name, width] : kLabels) {
     AddPlate(scene, kButtons,
              {.name = name, .area = {x, 1, width, height - 2}, .colour = Plate::kGround, .centred = false});
     x += width;
   }
-  add("mode_back", 44, "Tall", set_.is_tall, turn(&Setting::is_tall));
+  add("mode_back", 44, "Tall", set_.is_tall, [this] { TurnOver(set_.is_tall); });
   add("skip_back", 68, "Skip film", false, [this] { SkipVideo(); });
   add("sound_back", 52, "Sound", set_.has_sound, [this] { SoundOnOff(); });
   if (!open_.empty()) add("close", 28, "✕", false, [this] { ButtonDown(open_); });
-  DrawLabels();
+}
 
-  if (!set_.has_tools) return;
+void Panel::DrawTools(float top) {
+  constexpr float kStep = Plate::kLine + 1;
   std::vector<Tools::Tool> tools = tools_.List();
-  float y = height + 4;
-  int number = 0;
-  AddPlate(scene, kButtons,
+  AddPlate(game_.scene, kButtons,
            {.name = "but_toggles_ground",
-            .area = {0, y - 4, 358, float(tools.size()) * (Plate::kLine + 1) + 7},
+            .area = {0, top - 4, 358, float(tools.size()) * kStep + 7},
             .colour = Plate::kGround});
-  for (Tools::Tool& tool : tools) {
-    AddPlate(scene, kButtons,
-             {.name = "but_toggle_" + tool.name,
-              .area = {4, y, 350, Plate::kLine},
-              .words = std::to_string(++number) + ") " + tool.label,
-              .press = std::move(tool.run),
+  for (std::size_t i = 0; i < tools.size(); ++i) {
+    AddPlate(game_.scene, kButtons,
+             {.name = "but_toggle_" + tools[i].name,
+              .area = {4, top + float(i) * kStep, 350, Plate::kLine},
+              .words = std::to_string(i + 1) + ") " + tools[i].label,
+              .press = std::move(tools[i].run),
               .centred = false});
-    y += Plate::kLine + 1;
   }
+}
+
+void Panel::TurnOver(bool& setting) {
+  setting = !setting;
+  DrawButtons();
 }
 
 void Panel::ButtonDown(const std::string& list) {

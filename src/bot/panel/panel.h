@@ -30,9 +30,12 @@ class Panel {
 
  private:
   void DrawButtons();
+  void DrawBar(float height);
+  void DrawTools(float top);
   void DrawLabels();
   void HandleAltF1();
   void ShowOrHide();
+  void TurnOver(bool& setting);
 
   // Open a list in place of the one that is open; the same once more closes it.
   void ButtonDown(const std::string& list);

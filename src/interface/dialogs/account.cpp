@@ -128,12 +128,12 @@ void FillPage(Game& game) {
   scene["txt_dialog_myaccount_name"].Words(account.name);
   scene["txt_dialog_myaccount_temporary"].Visible(account.is_temporary);
   scene["txt_dialog_myaccount_mail"].Words(account.mail);
-  const Ref birthday = scene["txt_dialog_myaccount_birthday"];
+  Ref birthday = scene["txt_dialog_myaccount_birthday"];
   const std::string& day = account.birthday;  // 1999-12-31
   if (day.size() == 10) {
-    Ref(birthday).Words(day.substr(8) + "." + day.substr(5, 2) + "." + day.substr(0, 4));
+    birthday.Words(day.substr(8) + "." + day.substr(5, 2) + "." + day.substr(0, 4));
   } else {
-    Ref(birthday).TextId("str_myaccount_not_specified");
+    birthday.TextId("str_myaccount_not_specified");
   }
 }
 

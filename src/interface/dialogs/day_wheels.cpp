@@ -10,8 +10,8 @@ namespace {
 constexpr int kFirstYear = 1891, kLastYear = 2021;
 constexpr float kStep = 44, kWidth = 110;  // of a line; three of them can be seen
 constexpr float kWheelLetters = 28;
-constexpr float kHurry =
-    60;  // the farther the pointer goes, the faster the wheel turns: there are many years
+// The farther the pointer goes, the faster the wheel turns: there are many years.
+constexpr float kHurry = 60;
 constexpr double kSnapSeconds = 0.15;
 
 }  // namespace

@@ -74,13 +74,12 @@ void SystemMessage::Fill() {
   SetAnswers(message.left.caption, message.center.caption, message.right.caption);
   game_.scene["txt_dialog_system_title"].TextId("str_dialog_system_" + mode_ + "_title");
   SetButtonColor("right", mode_ == "personaldata" ? "red" : "green");
-  const Ref text = game_.scene["txt_dialog_system"].TextId("str_dialog_system_" + mode_);
+  Ref text = game_.scene["txt_dialog_system"].TextId("str_dialog_system_" + mode_);
   if (mode_ != "loaddata") return;
   std::string players;
   for (const std::string& name : game_.app.profiles.Names()) players += (players.empty() ? "" : ", ") + name;
   const std::string known = game_.app.platform->Text("personaldata");  // by the services
-  Ref(text)
-      .TextId(known.empty() ? "str_dialog_system_loaddata" : "str_dialog_system_loaddata_account")
+  text.TextId(known.empty() ? "str_dialog_system_loaddata" : "str_dialog_system_loaddata_account")
       .TextParam(0, players)
       .TextParam(1, game_.app.options.profiles)
       .TextParam(2, known);

@@ -29,9 +29,10 @@ struct Duel2 {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Duel2, pos, value)
 
 class Game;
+
+// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddCarousel(Game& game);
 void AddFans(Game& game);
 void AddFight(Game& game);
-// In zones.
-void AddTeaCorner(Game& game);
+void AddTeaCorner(Game& game);  // in a close-up, as the next one
 void AddArmory(Game& game);

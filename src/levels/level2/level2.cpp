@@ -1,5 +1,7 @@
 #include "levels/level2/level2.h"
 
+#include "levels/level2/games.h"
+
 const Chapter level2{
     .name = "level2",
     .type = "std",
@@ -7,5 +9,5 @@ const Chapter level2{
     .rooms = {livingroom2, trophyroom2, townsquare2, performanceplace2, hinterland2, workshop2},
     .openables = openables2,
     .walkthrough = walkthrough2,
-    .scenes = {AddSearches2, AddGames2, AddWell2, AddCrow2},
+    .scenes = {AddSearches2, AddCarousel, AddFans, AddFight, AddTeaCorner, AddArmory, AddWell2, AddCrow2},
 };

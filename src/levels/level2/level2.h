@@ -21,8 +21,8 @@ story::Names walkthrough2();
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches2(Game& game);
 
-// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
-void AddGames2(Game& game);
+// --- The lid of the well. The other mini-games are in games.h.
 void AddWell2(Game& game);
 
+// --- performanceplace2.cpp: the crow, who comes at every visit.
 void AddCrow2(Game& game);

@@ -78,6 +78,8 @@ struct Labyrinth {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Labyrinth, items, overs, is_out)
 
 class Game;
+
+// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddDuel(Game& game);
 void AddSpellBook(Game& game);
 void AddLabyrinth(Game& game);

@@ -1,5 +1,7 @@
 #include "levels/level3/level3.h"
 
+#include "levels/level3/games.h"
+
 const Chapter level3{
     .name = "level3",
     .type = "std",
@@ -8,5 +10,5 @@ const Chapter level3{
     .openables = openables3,
     .calls = calls3,
     .walkthrough = walkthrough3,
-    .scenes = {AddSearches3, AddGames3, AddSunLock, AddRadio, AddGardenTurtle},
+    .scenes = {AddSearches3, AddDuel, AddSpellBook, AddLabyrinth, AddSunLock, AddRadio, AddGardenTurtle},
 };

@@ -19,15 +19,12 @@ std::vector<story::Place> openables3();
 std::vector<story::Conversation> calls3();
 story::Names walkthrough3();
 
-// --- Puzzles in close-ups.
+// --- Puzzles in close-ups. The mini-games with screens of their own are in games.h.
 void AddSunLock(Game& game);  // the chest in the woodpile
-void AddRadio(Game& game);
+void AddRadio(Game& game);    // the one in the workshop
 void AddGardenTurtle(Game& game);
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches3(Game& game);
 // --- flora3.cpp: one of them.
 void AddFlora(Game& game);
-
-// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
-void AddGames3(Game& game);

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kThings = 6, kShown = 3;
-constexpr double kSeconds = 7, kStoryFade = 0.3;
+constexpr double kSeconds = 7, kQuestionFade = 0.3;
 
 class Question : public BoardGame<Duel3> {
  public:
@@ -50,9 +50,9 @@ class Question : public BoardGame<Duel3> {
     for (int place = 1; place <= kShown; ++place) {
       game_.scene[His(place)].Picture("levels/level3/mg_mgchanges3/add_symbol" +
                                       std::to_string(asked_[std::size_t(place - 1)]));
-      game_.scene.Fade(His(place), 1, kStoryFade, smooth);
+      game_.scene.Fade(His(place), 1, kQuestionFade, smooth);
     }
-    co_await game_.scene.Wait(kStoryFade);
+    co_await game_.scene.Wait(kQuestionFade);
     game_.Lock(false);
     game_.scene[Part("obj", "player")].Input(true);
     game_.scene.Animate(Part("spr", "time"), Property::ScaleX,
@@ -64,7 +64,7 @@ class Question : public BoardGame<Duel3> {
   void Pick(int thing) {
     if (std::find(picked_.begin(), picked_.end(), thing) != picked_.end()) return;
     Sound("click");
-    game_.scene.Fade(Ours(thing) + "_light", 1, kStoryFade, smooth);
+    game_.scene.Fade(Ours(thing) + "_light", 1, kQuestionFade, smooth);
     picked_.push_back(thing);
     if (picked_.size() == kShown) Play([this] { return Judge(); });
   }
@@ -75,14 +75,14 @@ class Question : public BoardGame<Duel3> {
     std::sort(picked_.begin(), picked_.end());
     const bool is_right = asked_ == picked_;
     EndExchange();
-    co_await game_.scene.Wait(kStoryFade);
+    co_await game_.scene.Wait(kQuestionFade);
     const std::string reply = Part("anm", is_right ? "player_attack" : "enemy_attack");
     co_await game_.Play(reply, is_right ? "aud_mg_mgchanges3_right" : "aud_mg_mgchanges3_wrong");
     game_.scene[reply].Opacity(0).Frame(0);
     const int candle = is_right ? board.health + 1 : board.health;
     board.Answer(is_right);
-    if (candle > 0) game_.scene.Fade(Candle(candle), is_right ? 1 : 0, kStoryFade, smooth);
-    co_await game_.scene.Wait(kStoryFade);
+    if (candle > 0) game_.scene.Fade(Candle(candle), is_right ? 1 : 0, kQuestionFade, smooth);
+    co_await game_.scene.Wait(kQuestionFade);
     if (!board.IsWon()) co_await Ask();
   }
 
@@ -92,8 +92,8 @@ class Question : public BoardGame<Duel3> {
     game_.scene[Part("spr", "time")].Scale({0, 1});
     game_.scene[Part("obj", "player")].Input(false);
     for (int thing = 1; thing <= kThings; ++thing)
-      game_.scene.Fade(Ours(thing) + "_light", 0, kStoryFade, smooth);
-    for (int place = 1; place <= kShown; ++place) game_.scene.Fade(His(place), 0, kStoryFade, smooth);
+      game_.scene.Fade(Ours(thing) + "_light", 0, kQuestionFade, smooth);
+    for (int place = 1; place <= kShown; ++place) game_.scene.Fade(His(place), 0, kQuestionFade, smooth);
     asked_.clear();
     picked_.clear();
   }
@@ -101,16 +101,16 @@ class Question : public BoardGame<Duel3> {
   Task Clear() override {
     EndExchange();
     for (int candle = 1; candle <= Duel3::kCandles; ++candle)
-      game_.scene.Fade(Candle(candle), 0, kStoryFade, smooth);
-    co_await game_.scene.Wait(kStoryFade);
+      game_.scene.Fade(Candle(candle), 0, kQuestionFade, smooth);
+    co_await game_.scene.Wait(kQuestionFade);
   }
 
   Task Solve() override {
     EndExchange();
     for (int candle = 1; candle <= Duel3::kCandles; ++candle)
-      game_.scene.Fade(Candle(candle), 1, kStoryFade, smooth);
+      game_.scene.Fade(Candle(candle), 1, kQuestionFade, smooth);
     board.health = Duel3::kCandles;
-    co_await game_.scene.Wait(kStoryFade);
+    co_await game_.scene.Wait(kQuestionFade);
   }
 
   // He believes it, and lets go of the strings.

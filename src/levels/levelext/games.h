@@ -70,6 +70,8 @@ struct Maze {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Maze, room, sign, is_out)
 
 class Game;
+
+// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
 void AddKeys(Game& game);
 void AddShooting(Game& game);
 void AddUniverse(Game& game);

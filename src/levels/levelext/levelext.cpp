@@ -1,5 +1,7 @@
 #include "levels/levelext/levelext.h"
 
+#include "levels/levelext/games.h"
+
 const Chapter levelext{
     .name = "levelext",
     .type = "ext",
@@ -7,5 +9,5 @@ const Chapter levelext{
     .rooms = {facade4, auditorium4, office4, lane4, storage4, den4, yard4, house4, apartment4},
     .openables = openables4,
     .walkthrough = walkthrough4,
-    .scenes = {AddSearches4, AddGames4, AddSafe4, AddWindow4, AddOttoman},
+    .scenes = {AddSearches4, AddKeys, AddShooting, AddUniverse, AddWay, AddSafe4, AddWindow4, AddOttoman},
 };

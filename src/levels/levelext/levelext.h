@@ -21,16 +21,12 @@ story::Room apartment4();
 std::vector<story::Place> openables4();
 story::Names walkthrough4();
 
-// --- The puzzles on the desk and in the wall of the office.
-void AddWindow4(Game& game);
-void AddSafe4(Game& game);
+// --- Puzzles in close-ups. The mini-games with screens of their own are in games.h.
+void AddWindow4(Game& game);  // the window on the desk of the office
+void AddSafe4(Game& game);    // the safe in its wall
+void AddOttoman(Game& game);  // the dials of Richard's ottoman
 
 // --- searches.cpp: the hidden-object scenes.
 void AddSearches4(Game& game);
 // --- secrets4.cpp: one of them.
 void AddSecrets(Game& game);
-
-// --- The mini-games, each in a file of its own. A room begins them by name (story/puzzles/mini_game.h).
-void AddGames4(Game& game);
-// --- ottoman4.cpp: the dials of Richard's ottoman.
-void AddOttoman(Game& game);

@@ -49,7 +49,8 @@ class Diary {
   void Open(int spread) {
     saved()["current"] = current_ = spread;
     constexpr Tint dead{0.4f, 0.4f, 0.4f};
-    const bool has_next = spread<CountSpreads(), has_previous = spread> 1;
+    const bool has_next = spread < CountSpreads();
+    const bool has_previous = spread > 1;
     game_.scene["btn_diary_right"].Colour(has_next ? Tint{} : dead).Input(has_next);
     game_.scene["btn_diary_left"].Colour(has_previous ? Tint{} : dead).Input(has_previous);
   }

@@ -10,8 +10,8 @@ namespace {
 constexpr int kPieces = 6, kPerRow = 3, kChapters = 4;
 constexpr Point kView{0, -38};  // the middle of a picture in its frame
 constexpr float kScale = 0.48f;
-constexpr Point kPicture{kWidestLayout * kScale, kDesignSize.y* kScale};
-constexpr Point kPiece{kPicture.x / kPerRow, kPicture.y* kPerRow / kPieces};
+constexpr Point kPicture{kWidestLayout * kScale, kScale* kDesignSize.y};
+constexpr Point kPiece{kPicture.x / kPerRow, kPicture.y / (kPieces / kPerRow)};
 constexpr Point kFirstSmall{-116, 188};
 constexpr float kSmallStep = 60;
 constexpr double kFadeSeconds = 0.3;
