@@ -34,3 +34,14 @@ Task FoldBoard(Game& game, std::string object, Board from, Board to) {
   ShowHideMmg(game, object, from, to);
   co_await game.scene.Animated(object, Property::Opacity, fade);
 }
+
+Task LookAround(Game& game, std::string room, std::vector<Key> way) {
+  constexpr float kNear = 1.2f;
+  const double end = way.back().time;
+  game.Lock(true);
+  game.scene.Animate(
+      room, Property::Scale,
+      {{0, smooth, 1}, {0.5, smooth, 1}, {1, smooth, kNear}, {end - 1, smooth, kNear}, {end, smooth, 1}});
+  co_await game.scene.Animated(room, Property::Position, way);
+  game.Lock(false);
+}

@@ -2,8 +2,10 @@
 #include <array>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "runtime/geometry.h"
+#include "runtime/scene.h"
 #include "runtime/task.h"
 
 class Game;
@@ -20,3 +22,7 @@ void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, st
                  const std::string& shadow = "", float shadow_from = 0, float shadow_to = 0);
 // The same for a board without a shadow that also comes out of nothing, or goes into it.
 Task FoldBoard(Game& game, std::string object, Board from, Board to);
+
+// The room comes nearer, moves that way, and goes back in the last second of it. Nothing can be pressed
+// meanwhile.
+Task LookAround(Game& game, std::string room, std::vector<Key> way);

@@ -46,6 +46,14 @@ void ShowBbt(Game& game, const std::string& id, int count, bool random) {
   game.interface.blackbartext.Show(text);
 }
 
+Task ShowMissing(Game& game, std::string animation, std::string sound, std::string remark) {
+  game.Lock(true);
+  co_await game.Play(animation, sound);
+  game.scene[animation].Opacity(0);
+  game.Lock(false);
+  ShowBbt(game, remark);
+}
+
 void WrongApply(Game& game) {
   if (!game.record.HasHelp("text")) return;
   const std::string id = "bbt_wrongapply";

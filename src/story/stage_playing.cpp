@@ -183,14 +183,11 @@ Task Stage::PlayClick(Site site, const Step& step) {
   Finish(site, step);
 }
 
-// The place is pressed without the item: it shows that it doesn't give, and Anna says what would help.
+// The place is pressed without the item.
 Task Stage::PlayIdle(Site site, const Step& step) {
-  game_.Lock(true);
   if (!step.sibling.empty() && !game_.progress.IsEventDone("use_" + step.sibling)) {
     AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
   }
-  co_await game_.Play(site.Object("anm", step.item + "_idle"), step.idle_sound);
-  game_.scene[site.Object("anm", step.item + "_idle")].Opacity(0);
-  game_.Lock(false);
-  ShowBbt(game_, "bbt_" + site.place->name + "_" + step.Event());
+  return ShowMissing(game_, site.Object("anm", step.item + "_idle"), step.idle_sound,
+                     "bbt_" + site.place->name + "_" + step.Event());
 }

@@ -1,6 +1,7 @@
 #include "levels/level1/level1.h"
 #include "shell/game.h"
 #include "story/gates.h"
+#include "story/movements.h"
 #include "story/remarks.h"
 #include "story/story_video.h"
 
@@ -30,19 +31,15 @@ void FirstTip(Game& game) {
 
 // A look round the room that has lost its door.
 Task Tour(Game& game) {
-  game.Lock(true);
   game.story.sound.PlayAudio("mus", "audio/aud_mystic_1_mus", false, 0, 75);
   ShowBbt(game, "sub_attic1_anna1_1");
   game.story.sound.PlayAudio("voc", "audio/level1/voc/aud_attic1_anna1_1_voc");
   game.story.sound.Effect("aud_rm_attic1_first_appear");
   constexpr Curve s = Curve::Smooth;
-  game.scene.Animate("rm_attic1", Property::Scale,
-                     {{0, s, 1}, {0.5, s, 1}, {1, s, 1.2}, {7, s, 1.2}, {8, s, 1}});
   const std::vector<Key> way{{0, s, Point{0, 0}},       {0.5, s, Point{0, 0}},     {1, s, Point{-120, -150}},
                              {2, s, Point{-120, -150}}, {3, s, Point{34, -150}},   {4, s, Point{34, -150}},
                              {6, s, Point{-238, -150}}, {7, s, Point{-238, -150}}, {8, s, Point{0, 0}}};
-  co_await game.scene.Animated("rm_attic1", Property::Position, way);
-  game.Lock(false);
+  co_await LookAround(game, "rm_attic1", way);
   game.story.stage.SetMark("attic1", "zoom");
   game.interface.key_tasks.KeyTaskAdd(kFirstTask, [&game] { FirstTip(game); });
 }

@@ -4,19 +4,11 @@
 
 using namespace story;
 
-namespace {
-
 // There is no flame for it in this chapter.
-Task MissFlame(Game& game) {
-  const std::string stirred = "anm_deploy_inv_lanternshell1_matches2_idle";
-  game.Lock(true);
-  co_await game.Play(stirred, "aud_xx_inv_light_1");
-  game.scene[stirred].Opacity(0);
-  game.Lock(false);
-  ShowBbt(game, "bbt_deploy_inv_lanternshell2_use_matches2");
+static Task MissFlame(Game& game) {
+  return ShowMissing(game, "anm_deploy_inv_lanternshell1_matches2_idle", "aud_xx_inv_light_1",
+                     "bbt_deploy_inv_lanternshell2_use_matches2");
 }
-
-}  // namespace
 
 // The things of chapter 1 that open in the bag.
 std::vector<Place> openables1() {

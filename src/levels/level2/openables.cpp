@@ -4,19 +4,11 @@
 
 using namespace story;
 
-namespace {
-
 // There is no stone for it in this chapter.
-Task MissStone(Game& game) {
-  const std::string stirred = "anm_deploy_inv_closedspellbook2_idle";
-  game.Lock(true);
-  co_await game.Play(stirred, "aud_closedspellbook3_idle");
-  game.scene[stirred].Opacity(0);
-  game.Lock(false);
-  ShowBbt(game, "bbt_deploy_inv_closedspellbook3_use_sapphireeye3");
+static Task MissStone(Game& game) {
+  return ShowMissing(game, "anm_deploy_inv_closedspellbook2_idle", "aud_closedspellbook3_idle",
+                     "bbt_deploy_inv_closedspellbook3_use_sapphireeye3");
 }
-
-}  // namespace
 
 // The things of chapter 2 that open in the bag.
 std::vector<Place> openables2() {

@@ -1,5 +1,6 @@
 #include "levels/level3/level3.h"
 #include "shell/game.h"
+#include "story/movements.h"
 #include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 
@@ -48,17 +49,12 @@ class Radio : public BoardGame<Dial> {
 };
 
 // A look at the woman in the moonlight.
-Task LookRound(Game& game) {
-  constexpr Curve s = Curve::Smooth;
-  constexpr const char* kRoom = "rm_workshop3";
-  game.Lock(true);
+Task SeeAlice(Game& game) {
   game.story.sound.PlayAudio("mus", "audio/aud_tension_mus", false, 0, 60);
-  game.scene.Animate(kRoom, Property::Scale, {{0, s, 1}, {0.5, s, 1}, {1, s, 1.2}, {3, s, 1.2}, {4, s, 1}});
-  const Point there{-150, -50};
+  constexpr Point here{}, there{-150, -50};
   const std::vector<Key> way{
-      {0, s, Point{0, 0}}, {0.5, s, Point{0, 0}}, {1, s, there}, {3, s, there}, {4, s, Point{0, 0}}};
-  co_await game.scene.Animated(kRoom, Property::Position, way);
-  game.Lock(false);
+      {0, smooth, here}, {0.5, smooth, here}, {1, smooth, there}, {3, smooth, there}, {4, smooth, here}};
+  co_await LookAround(game, "rm_workshop3", way);
   game.story.stage.SetMark("workshop3", "look");
   ShowBbt(game, "bbt_workshop3_open");
   game.interface.key_tasks.KeyTaskDone(kWorkshopTask, [&game] { game.story.stage.GoOn(); });
@@ -73,7 +69,7 @@ void AddRadio(Game& game) { game.story.mini_games["radio3"] = std::make_unique<R
 Room workshop3() {
   return room(
       "workshop3",  //
-      hum("spirit").until("use_lifeamulet3"), moment("look", LookRound).task(kWorkshopTask),
+      hum("spirit").until("use_lifeamulet3"), moment("look", SeeAlice).task(kWorkshopTask),
       video("workshop3_restoration3", Voice::Spoken).after("use_lifeamulet3"),
       talk("alice3_1")
           .after("see_workshop3_restoration3")

@@ -1,17 +1,15 @@
 #include "levels/levelext/levelext.h"
 #include "shell/game.h"
+#include "story/movements.h"
 
 using namespace story;
 
 // The bell has flown up, and a sky of brass stands there. Anna takes a closer look.
 static Task SeeSky(Game& game) {
-  constexpr Curve s = Curve::Smooth;
-  constexpr const char* kRoom = "rm_house4";
-  game.Lock(true);
-  game.scene.Animate(kRoom, Property::Scale, {{0, s, 1}, {0.5, s, 1}, {1, s, 1.2}, {3, s, 1.2}, {4, s, 1}});
-  const std::vector<Key> way{{0, s, 0}, {0.5, s, 0}, {1, s, -170}, {3, s, -170}, {4, s, 0}};
-  co_await game.scene.Animated(kRoom, Property::X, way);
-  game.Lock(false);
+  constexpr Point here{}, there{-170, 0};
+  return LookAround(
+      game, "rm_house4",
+      {{0, smooth, here}, {0.5, smooth, here}, {1, smooth, there}, {3, smooth, there}, {4, smooth, here}});
 }
 
 // A house that turns like a stage. A globe and a totem pole trade their parts, and a machine of planets has

@@ -71,7 +71,12 @@ class Planets : public BoardGame<Orrery> {
 
   void BindComet() {
     const std::string place = Part("obj", "use_comet4");
-    game_.scene[place].OnPress([this] { MissComet(); }).OnHover(HoverCursor(game_, CURSOR_USE));
+    game_.scene[place]
+        .OnPress([this] {
+          ShowMissing(game_, Part("anm", "comet4_idle"), "aud_xx_mg_mguniverse4_mg",
+                      "bbt_mguniverse4_use_comet4");
+        })
+        .OnHover(HoverCursor(game_, CURSOR_USE));
     game_.story.stage.AddStep(
         {"use_comet4",
          "rm_house4",
@@ -90,14 +95,6 @@ class Planets : public BoardGame<Orrery> {
                                [this] { game_.interface.inventory.DeleteObject("inv_comet4"); });
     game_.events.AddSubscriber(
         "use_comet4", [this] { DrawComet(); }, "mg_mguniverse4");
-  }
-
-  Task MissComet() {
-    game_.Lock(true);
-    co_await game_.Play(Part("anm", "comet4_idle"), "aud_xx_mg_mguniverse4_mg");
-    game_.scene[Part("anm", "comet4_idle")].Opacity(0);
-    game_.Lock(false);
-    ShowBbt(game_, "bbt_mguniverse4_use_comet4");
   }
 
   Task SetComet() {
