@@ -121,15 +121,14 @@ bool Run(const CommandLine& line) {
   std::unique_ptr<Developer> developer;
   if (app.config.Is("developer")) developer = std::make_unique<Developer>(app);
   const bool is_unattended = developer && developer->IsUnattended();
+  const bool is_visit = developer && !is_unattended && Visit(app);
   if (!options.headless) {
     Play(app, developer.get());
     return !is_unattended || developer->Report();
   }
   if (is_unattended) {
     PlayUnattended(app, *developer);
-  } else if (developer && !app.config.Text("visit.scene").empty()) {
-    Visit(app);
-  } else {
+  } else if (!is_visit) {
     Rest(app);
   }
   if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);

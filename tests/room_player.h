@@ -355,6 +355,7 @@ class RoomPlayer : public GameTest {
   // What a search has brought to light is held out until it is taken.
   void TakePrize() {
     if (!game().scene["int_dialog_ho"]->visible) return;
+    EXPECT_NE(game().scene["txt_int_dialog_ho_name"]->text.words, "") << "a prize has no name";
     Press("obj_int_dialog_ho_button");
     Rest();
   }

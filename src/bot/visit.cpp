@@ -30,10 +30,10 @@ void MarkDone(Game& game, const Config& wish) {
 
 }  // namespace
 
-void Visit(App& app) {
+bool Visit(App& app) {
   const Config& wish = app.config;
   const std::string scene = wish.Text("visit.scene"), zone = wish.Text("visit.zone");
-  if (scene.empty()) return;
+  if (scene.empty()) return false;
   constexpr double kStep = 0.05, kSettles = 4;
   const auto rest = [&app] {
     for (double seconds = 0; seconds < kSettles; seconds += kStep) app.game().scene.Advance(kStep);
@@ -48,4 +48,5 @@ void Visit(App& app) {
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
   if (zone.starts_with("deploy_")) ShowDeployInv(app.game(), zone.substr(7));
   rest();
+  return true;
 }

@@ -8,4 +8,6 @@ class App;
 //   visit.done=A,B       these too
 //   visit.scene=rm_NAME  go there: a room, a search or a mini-game
 //   visit.zone=zz_NAME   open this close-up of it, or deploy_inv_NAME, an item of the bag
-void Visit(App& app);
+//
+// False when nothing of it is wished.
+bool Visit(App& app);
