@@ -64,6 +64,11 @@ TEST(ProfileStore, SetsUnreadableFilesAside) {
        {"", "{", "[]", "null", "{\"name\":\"Anna\",\"record\":{}}", "{\"record\":{\"progress\":3}}",
         "{\"record\":{\"progress\":{\"std\":{\"get_a\":{\"done\":\"yes\"}}}}}",
         "{\"record\":{\"progress\":{\"std\":{\"common\":{\"chapter\":1}}}}}",
+        "{\"record\":{\"progress\":{\"std\":{\"win_homusic1\":{\"found\":[1]}}}}}",
+        "{\"record\":{\"progress\":{\"std\":{\"win_homusic1\":{\"unmark\":{\"obj_1\":1}}}}}}",
+        "{\"record\":{\"progress\":{\"std\":{\"win_chest1ho\":{\"task\":3}}}}}",
+        "{\"record\":{\"progress\":{\"std\":{\"see_tutorial\":{\"state\":{\"pages\":{\"tutorial_ho\":1}}}}}}"
+        "}",
         "{\"record\":{\"progress\":{},\"task_current\":4}}",
         "{\"record\":{\"progress\":{},\"gamemode_custom\":{\"hint\":1}}}",
         "{\"record\":{\"progress\":{},\"collect\":{\"get_collect_1_1\":1}}}",

@@ -19,25 +19,51 @@ Json FreshAchievements() {
   return achievements;
 }
 
-// Is everything that both of them hold of the same kind? An empty table in the model may become any table.
+// Is everything that both of them hold of the same kind? All entries of a list are like the first one in the
+// model's, and "*" stands for any key.
 bool IsLike(const Json& value, const Json& model) {
   if (model.is_number()) return value.is_number();
   if (model.is_structured() && model.empty()) return value.is_structured();
   if (value.type() != model.type()) return false;
-  if (!model.is_object()) return true;
-  for (const auto& [key, part] : model.items()) {
-    if (value.contains(key) && !IsLike(value[key], part)) return false;
+  if (!model.is_structured()) return true;
+  for (const auto& [key, part] : value.items()) {
+    const Json* like = nullptr;
+    if (model.is_array()) {
+      like = &model.front();
+    } else if (model.contains(key)) {
+      like = &model[key];
+    } else if (model.contains("*")) {
+      like = &model["*"];
+    }
+    if (like && !IsLike(part, *like)) return false;
   }
   return true;
+}
+
+// The record of an event. The boards of mini-games are no part of it: each game checks its own.
+Json ModelOf(const std::string& event) {
+  Json model{{"done", 0},         {"start", 0},        {"skiptimer", 0},
+             {"time_passing", 0}, {"hint_clk", false}, {"skip_clk", false}};
+  if (event.starts_with("win_ho")) {
+    model.update({{"found", Json::array({Json::object({{"task", ""}, {"object", ""}})})},
+                  {"unmark", {{"*", {{"done", 0}}}}},
+                  {"unlocked", Json::array({false})},
+                  {"uncrumpled", false}});
+  } else if (event.starts_with("win_") && event.ends_with("ho")) {
+    model["task"] = Zeros(1);
+  } else if (event.starts_with("see_tutorial")) {
+    model["state"] = {{"no", 0}, {"currentpage", ""}, {"pages", {{"*", {{"shown", 0}}}}}};
+  } else if (event.starts_with("opn_")) {
+    model["found"] = 0;
+  }
+  return model;
 }
 
 // Are those entries whose names begin so records of events?
 bool AreEvents(const Json& table, const std::string& prefix) {
   if (!table.is_object()) return false;
-  const Json model{{"done", 0},         {"start", 0},        {"skiptimer", 0},
-                   {"time_passing", 0}, {"hint_clk", false}, {"skip_clk", false}};
   for (const auto& [name, event] : table.items()) {
-    if (name.starts_with(prefix) && !IsLike(event, model)) return false;
+    if (name.starts_with(prefix) && !IsLike(event, ModelOf(name))) return false;
   }
   return true;
 }

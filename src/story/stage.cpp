@@ -105,7 +105,8 @@ void Stage::SetMark(const std::string& room, const std::string& mark) {
 bool Stage::HasMark(const std::string& room, const std::string& mark) const {
   const std::string event = "opn_" + room;
   if (!game_.progress.HasRecord(event)) return game_.chapter.IsVisit();
-  return game_.progress.EventRecord(event).value(mark, false);
+  const Json& kept = game_.progress.EventRecord(event);
+  return kept.contains(mark) && kept[mark] == true;
 }
 
 std::string Stage::WholeOf(const std::string& item) const {

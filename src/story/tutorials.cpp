@@ -83,7 +83,7 @@ bool Tutorials::TutorialShow(const std::string& name) {
   if (!page->targets.empty() && !CanBeSeen(game_.scene, page->targets.front())) return false;
 
   Json& saved = Saved();
-  const int wish = saved["state"]["no"];
+  const int wish = saved["state"].value("no", int(All));
   if (wish == None || (wish == Few && !page->noskip)) return false;
   const bool is_offer = saved["start"] == 0;
   if (is_offer) {
@@ -100,7 +100,7 @@ bool Tutorials::TutorialShow(const std::string& name) {
 void Tutorials::Tutorial_Click(const std::string& button) {
   Json& saved = Saved();
   game_.interface.tutorial.TutorialHide();
-  const std::string page = saved["state"]["currentpage"];
+  const std::string page = saved["state"].value("currentpage", kOffer);
   TutorialSetShown(page);
   if (const std::string other = OtherOfPair(page); button != "no" && !other.empty()) TutorialSetShown(other);
   saved["start"] = 1;

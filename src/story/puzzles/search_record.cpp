@@ -85,7 +85,7 @@ bool SearchRecord::IsLocked(const HoEntry& entry) const {
 bool SearchRecord::IsLocked(const HoEntry& entry, const std::string& lock) const {
   if (std::find(entry.locks.begin(), entry.locks.end(), lock) == entry.locks.end()) return false;
   const Json locks = record_.value("unmark", Json::object()).value(entry.name, Json::object());
-  return !locks.contains(lock) || locks[lock].value("done", 0) == 0;
+  return !locks.contains(lock) || locks[lock] != Json::object({{"done", 1}});
 }
 
 std::set<std::string> TakesInput(const HoPlan& plan, const SearchRecord& record, const HoView& view) {
