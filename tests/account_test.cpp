@@ -190,6 +190,12 @@ TEST_F(AccountTest, ThePageShowsWhoIsSignedIn) {
   EXPECT_TRUE(is_lit("male"));
   EXPECT_FALSE(is_lit("other"));
 
+  const auto is_explained = [this] { return game().scene["obj_dialog_myaccount_popup"]->visible; };
+  PressControl("myaccount_button_information");
+  EXPECT_TRUE(is_explained());
+  PressControl("myaccount_button_information");
+  EXPECT_FALSE(is_explained()) << "the slip leaves its button free";
+
   // The day is chosen on the wheels: February has no 31st.
   PressControl("myaccount_button_birthday");
   const auto turn = [this](const std::string& wheel, float way) {

@@ -159,10 +159,12 @@ TableDialog::Table MakePage(Game& game) {
     });
   };
   const auto show_information = [&game](bool on) {
-    game.scene["obj_dialog_myaccount_popup"].Visible(on).Input(on).OnPress([] {});  // it covers buttons
+    game.scene["obj_dialog_myaccount_popup"].Visible(on).Input(on);
   };
   const auto flip = [&game, show_information] {
-    show_information(!game.scene["obj_dialog_myaccount_popup"]->visible);
+    const Ref slip = game.scene["obj_dialog_myaccount_popup"];
+    show_information(!slip->visible);
+    Ref(slip).OnPress([show_information] { show_information(false); });
   };
   return {.name = "myaccount",
           .frame = "wood",

@@ -89,7 +89,11 @@ void SystemMessage::Press(Answer Message::*side) {
   if (const Step step = (Find(mode_)->*side).step) (this->*step)();
 }
 
-void SystemMessage::Accept() { Press(&Message::center); }
+// Trying again loses nothing; the other answers to the right might.
+void SystemMessage::Accept() {
+  const bool can_retry = std::string(Find(mode_)->right.caption) == "retry";
+  Press(can_retry ? &Message::right : &Message::center);
+}
 
 void SystemMessage::Close() {
   Hide();
