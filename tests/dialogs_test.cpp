@@ -274,7 +274,7 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
   };
   const auto leave = [&] {
     Rest();
-    PressKey(game(), kEscape);
+    dialogs().options.Show("game");
     Wait();
     PressControl("options_button_left");
     go_on();

@@ -57,4 +57,8 @@ TEST_F(KeyTasksTest, IsTypedAndCanBeCalledBack) {
     Run(1.5);
     EXPECT_EQ(Slip(), slip) << press;
   }
+  game().messages.Send("Application_Key", {{"key", 27}});
+  Run(1);
+  EXPECT_EQ(Slip(), "");
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "the back key only took the slip away";
 }

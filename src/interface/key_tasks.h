@@ -28,6 +28,7 @@ class KeyTasks {
 
   // Something was pressed: a slip that could be read goes.
   void PressedAt(const Object* target);
+  void Hide();
 
  private:
   struct Slip {
@@ -39,7 +40,6 @@ class KeyTasks {
   void Announce(const std::vector<Slip>& slips);
   void ShowSlip();
   void PressSlip();
-  void Hide();
 
   Game& game_;
   Typewriter typewriter_;

@@ -90,6 +90,7 @@ void Keyboard::Back() {
       {!interface.dialog.dialog_id().empty(), [&] { interface.dialog.DialogHide(); }},
       {interface.dialog_hint.IsOpen(), [&] { interface.dialog_hint.DialogHintHide(); }},
       {interface.tutorial.IsOpen(), [&] { interface.tutorial.GetTutorialActive(); }},
+      {interface.key_tasks.IsOpen(), [&] { interface.key_tasks.Hide(); }},
       {interface.map.IsMapOpen() && !interface.map.IsFromMap(), [&] { interface.map.MapClose(); }},
       {game_.story.notes.IsOpen(), [&] { Action(scene[game_.story.notes.big_pic()]->on.press)(); }},
       {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Hide(); }},
