@@ -356,6 +356,7 @@ class RoomPlayer : public GameTest {
   void TakePrize() {
     if (!game().scene["int_dialog_ho"]->visible) return;
     EXPECT_NE(game().scene["txt_int_dialog_ho_name"]->text.words, "") << "a prize has no name";
+    EXPECT_GT(game().scene["obj_int_dialog_ho"]->children.back()->opacity, 0) << "a prize can't be seen";
     Press("obj_int_dialog_ho_button");
     Rest();
   }
