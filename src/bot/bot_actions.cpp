@@ -57,7 +57,8 @@ Bot::Next Bot::Act(const std::string& event, const HintRecord& hint) {
   if (hint.type == "use" && !is_win) return UseItem(event, hint);
   if (hint.type == "use") {  // two things that belong together
     if (!Press(hint.use_obj)) return Skip(event);
-    game_.scene.After(1, [this, place = hint.use_place] { Press(place); });
+    // The first press may have made the pair already.
+    game_.scene.After(1, [this, place = hint.use_place] { hands_.BotTryObjClick(place); });
     return 2;
   }
   if (is_win && !event.ends_with("ho") && SkipMiniGame()) return Done(event, 3);
