@@ -47,7 +47,7 @@ void BlackBarText::FadeIn(const std::string& text_id) {
 
   // The band grows upwards with the lines of the text.
   Ref text = scene[kCaptionText].TextId(text_id);
-  const Point size = text.Get() ? scene.DrawnSize(*text.Get()) : Point();
+  const Point size = scene.DrawnSize(*text);
   const Point middle{kDesignCentre.x, kCaptionFoot - size.y / 2};
   text.Position(middle);
   const Point band{size.x * 1.25f + 60, size.y + 26};  // soft at its ends

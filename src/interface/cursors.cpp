@@ -34,3 +34,7 @@ void SetCursor(Game& game, Cursor cursor) {
 Hover HoverCursor(Game& game, Cursor cursor) {
   return {[&game, cursor] { SetCursor(game, cursor); }, [&game] { SetCursor(game, CURSOR_DEFAULT); }};
 }
+
+Hover HoverCursor(Scene& scene, Cursor cursor) {
+  return {[&scene, cursor] { scene.SetCursor(cursor); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); }};
+}

@@ -2,6 +2,7 @@
 #include "runtime/object.h"
 
 class Game;
+class Scene;
 
 // The pointer's pictures, in the order in which the runtime knows them.
 enum Cursor {
@@ -33,14 +34,15 @@ enum Cursor {
 // How a cursor looks: a picture below assets/, and the stock cursor that may stand in for it.
 struct CursorLook {
   const char* picture;
-  int system;  // 0 none, 2 arrow, 4 hand, 6 text beam, 7 icon, 8 no entry, 9 size, 10 move, 11 to 13 sizes,
-               // 14 up
+  // 0 none, 2 arrow, 4 hand, 6 text beam, 7 icon, 8 no entry, 9 size, 10 move, 11 to 13 sizes, 14 up.
+  int system;
 };
 extern const CursorLook kCursors[CURSOR_COUNT];
 
-// A scene's cursor for its own objects. The modes without context cursors leave the pointer alone; gates, the
-// inventory bar and the widgets set theirs directly (scene.SetCursor).
+// A scene's cursor for its own objects. The modes without context cursors leave the pointer alone.
 void SetCursor(Game& game, Cursor cursor);
 // The same for as long as the pointer is over an object: scene[button].OnHover(HoverCursor(game,
 // CURSOR_HAND)).
 Hover HoverCursor(Game& game, Cursor cursor);
+// Widgets have theirs in every mode.
+Hover HoverCursor(Scene& scene, Cursor cursor);

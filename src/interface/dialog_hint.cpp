@@ -28,7 +28,7 @@ void DialogHint::Init(float depth) {
   scene[kHintPicture]
       .Clip(scene[kHintPicture]->hit)
       .OnPress([this] { Travel(); })
-      .OnHover([&scene] { scene.SetCursor(CURSOR_HAND); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+      .OnHover(HoverCursor(scene, CURSOR_HAND));
 }
 
 void DialogHint::DialogHintShow(const std::string& room) {

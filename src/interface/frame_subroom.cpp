@@ -30,9 +30,7 @@ void FrameSubroom::Init(float depth) {
   scene[kZoneButton].OnPress([this] { ButtonCloseClick(); });
   game_.interface.BindGlow(kZoneButton, "spr_int_frame_subroom_button_focus");
   for (const char* strip : kStrips) {
-    scene[strip]
-        .OnPress([this] { ButtonCloseClick(); })
-        .OnHover([&scene] { scene.SetCursor(CURSOR_DOWN); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+    scene[strip].OnPress([this] { ButtonCloseClick(); }).OnHover(HoverCursor(scene, CURSOR_DOWN));
   }
 }
 

@@ -12,9 +12,8 @@ void GrowingWindow::Init(float depth, const Action& pressed) const {
   const std::string button = Part("obj", "_button"), picture = Part("obj"), exit = Part("obj", "_exit");
   for (const std::string& way : {button, picture, exit}) scene[way].OnPress(pressed);
 
-  const auto point = [&scene](Cursor cursor) { return [&scene, cursor] { scene.SetCursor(cursor); }; };
-  scene[picture].OnHover(point(CURSOR_GET), point(CURSOR_DEFAULT));
-  scene[exit].OnHover(point(CURSOR_DOWN), point(CURSOR_DEFAULT));
+  scene[picture].OnHover(HoverCursor(scene, CURSOR_GET));
+  scene[exit].OnHover(HoverCursor(scene, CURSOR_DOWN));
   game_.interface.BindGlow(button, Part("spr", "_button_focus"));
 }
 

@@ -146,9 +146,8 @@ void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["
 void Interface::ClosesByItself(const std::string& button) {
   constexpr double kLate = 1.5;
   constexpr float kReach = 44;
-  const Point place = game_.scene.ToLayout(*game_.scene.Find(button));
   game_.scene.Make(kLatePress, Kind::Plain, int_top)
-      .Position(game_.scene.FromLayout(*game_.scene.Find(int_top), place))
+      .Position(game_.scene.PlaceIn(int_top, button))
       .Hit(Rect{-kReach, -kReach, 2 * kReach, 2 * kReach})
       .OnPress([] {});
   game_.scene.SetTimer(kLatePress, kLate, [this] { game_.scene[kLatePress].Delete(); });

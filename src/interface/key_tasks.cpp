@@ -104,7 +104,7 @@ void KeyTasks::ShowSlip() {
   scene[kHeader].TextId("str_dialog_task_header_" + slip.state);
   // The letters come to stand where they are in the whole line.
   const Ref line = scene[kDescription].TextId(text);
-  const float width = scene.DrawnSize(*line.operator->()).x;
+  const float width = scene.DrawnSize(*line).x;
   const Point size = FitFrame(scene, "int_dialog_task", kTaskFrame, {width, 0});
   scene[kSlip].Hit(Rect{-size.x / 2, -size.y / 2, size.x, size.y});
   scene[kDescription].X(-width / 2).Words("");

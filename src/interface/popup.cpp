@@ -47,7 +47,7 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
         kReadTimer, kReadSeconds, [this] { PopupHide(); }, Interface::int_top);
   }
 
-  const Point size = FitFrame(scene, "int_popup", kPopupFrame, text ? scene.DrawnSize(*text.Get()) : Point{});
+  const Point size = FitFrame(scene, "int_popup", kPopupFrame, scene.DrawnSize(*text));
 
   constexpr Curve curve = Curve::Accelerating;
   scene[kPopup].Visible(true).Active(true);
@@ -74,7 +74,7 @@ void Popup::PopupHide() {
   scene.StopTimer(kReadTimer);
   if (!std::exchange(is_shown_, false)) return;
   constexpr Curve curve = Curve::Decelerating;
-  const Object& now = *scene[kPopup].operator->();  // it may still be growing
+  const Object& now = *scene[kPopup];  // it may still be growing
   scene.Animate(kPopup, Property::Scale, {{0, curve, now.scale}, {kPopupMoveSeconds, curve, 0}});
   scene.Animate(kPopup, Property::Opacity, {{0, curve, now.opacity}, {kPopupMoveSeconds, curve, 0}},
                 [&scene] { scene[kPopup].Visible(false).Active(false); });

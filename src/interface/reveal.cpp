@@ -40,8 +40,7 @@ void Reveal::Move(bool in, Action then) {
   }
   state_ = in ? State::Showing : State::Hiding;
   Ref object = (*scene_)[object_].Visible(true).Active(true).Input(false);
-  const Value from = Present(*object.operator->(), manner_.property),
-              to = in ? manner_.shown : manner_.hidden;
+  const Value from = Present(*object, manner_.property), to = in ? manner_.shown : manner_.hidden;
   const float way = std::abs(manner_.shown.a - manner_.hidden.a), rest = std::abs(to.a - from.a);
   const double seconds = way > 0 ? manner_.seconds * double(std::min(1.0f, rest / way)) : manner_.seconds;
   const Curve curve = in ? manner_.in : manner_.out;

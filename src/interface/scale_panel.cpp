@@ -170,7 +170,7 @@ Task ScalePanel::Take(std::string sign) {
 
   scene[sign].AttachKeepingPlace(Interface::int_top);
   const Point from = scene[sign]->position, swing{kSwing, -kSwing};
-  const Point to = scene.FromLayout(*scene.Find(Interface::int_top), scene.ToLayout(*scene.Find(kScale)));
+  const Point to = scene.PlaceIn(Interface::int_top, kScale);
   Scene::Awaiter flight{[this, &sign, from, to, swing](Action then) {
     CubicInterpolation(game_, sign, 0, kFlightStep, {from, from + swing, from - swing, to}, std::move(then));
   }};
@@ -199,10 +199,7 @@ void ScalePanel::PickUp(int spell) {
   game_.story.sound.PlayAudio("sfx", "audio/levelext/sfx/aud_panel_click_1");
 }
 
-void ScalePanel::Follow() {
-  Scene& scene = game_.scene;
-  scene[kCarried].Position(scene.FromLayout(*scene.Find(Interface::int_top), scene.pointer()));
-}
+void ScalePanel::Follow() { game_.scene[kCarried].Position(game_.scene.PointerIn(Interface::int_top)); }
 
 // Over another spell that is awake, that one is carried on instead.
 void ScalePanel::LetGo(int spell) {

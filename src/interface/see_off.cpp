@@ -7,10 +7,9 @@ Task SeeOff(Game& game, std::string thing, std::string line) {
   Scene& scene = game.scene;
   game.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
   const std::string carrier = "fly_" + thing;
-  const Object& layer = *scene.Find(Interface::int_top);
-  const Point from = scene.FromLayout(layer, scene.ToLayout(*scene.Find(thing)));
+  const Point from = scene.PlaceIn(Interface::int_top, thing);
   const bool has_line = scene.HasObject(line);
-  const Point to = has_line ? scene.FromLayout(layer, scene.ToLayout(*scene.Find(line))) : from;
+  const Point to = has_line ? scene.PlaceIn(Interface::int_top, line) : from;
   scene.Make(carrier, Kind::Plain, Interface::int_top).Position(from).Input(false);
   scene[thing].Input(false).AttachKeepingPlace(carrier);
   scene.Make("pfx_" + thing, Kind::Sparkle, carrier).Depth(10).Scale(2);

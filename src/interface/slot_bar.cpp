@@ -119,8 +119,7 @@ Task SlotBar::FlyIn(std::string thing, std::string scene_object, std::string pic
   while (scene.HasObject(flying)) flying += "_again";  // a copy that has left the bar is still in the air
   const std::string morph = scene_object + "_morph", effect = "fx_" + GetObjectName(scene_object);
 
-  const Object& layer = *scene.Find(Interface::int_top);
-  const Point place = scene.FromLayout(layer, scene.ToLayout(*scene.Find(scene_object)));
+  const Point place = scene.PlaceIn(Interface::int_top, scene_object);
   scene.Make(flying, Kind::Plain, Interface::int_top).Position(place).Input(false);
   scene[scene_object].AttachKeepingPlace(flying).Position({0, 0});
   scene.Make(morph, Kind::Plain, flying).Depth(1000).Size({kPictureSize, kPictureSize}).Scale(0);

@@ -29,15 +29,13 @@ void LightStoryButton(Game& game, const std::string& name, bool on) {
 
 Task FlyIntoStoryButton(Game& game, std::string name, std::string thing) {
   Scene& scene = game.scene;
-  const auto place = [&scene](const std::string& object) {
-    return scene.FromLayout(*scene.Find(Interface::int_top), scene.ToLayout(*scene.Find(object)));
-  };
   game.Lock(true);
   scene[thing].AttachKeepingPlace(Interface::int_top).Input(false).Opacity(1);
   scene.Make("pfx_int_button_" + name, Kind::Sparkle, thing).Scale(2);
   const float size = scene[Idle(name)]->size.x / scene[thing]->size.x;
   const std::vector<Key> shrink{{0, linear, 1}, {kShrinkSeconds, linear, size}},
-      flight{{0, smooth, place(thing)}, {kFlightSeconds, smooth, place(Button(name))}},
+      flight{{0, smooth, scene.PlaceIn(Interface::int_top, thing)},
+             {kFlightSeconds, smooth, scene.PlaceIn(Interface::int_top, Button(name))}},
       land{{0, linear, 0}, {kLandSeconds, linear, 1}};
   co_await scene.Animated(thing, Property::Scale, shrink);
   game.story.sound.PlayAudio("sfx", "audio/aud_morphing");

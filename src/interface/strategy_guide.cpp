@@ -229,7 +229,7 @@ void StrategyGuide::MakeLines(const std::string& sheet, const std::vector<std::s
       Ref line = Write("txt_" + sheet + "_" + std::to_string(i + 1), sheet, lines[i], letters);
       line.Get()->text.centred = false;
       line.Get()->text.wrap = kPageWidth - kIndent;
-      const float drawn = scene_.DrawnSize(*line.Get()).y;
+      const float drawn = scene_.DrawnSize(*line).y;
       line.Position({-kPageWidth / 2 + kIndent, kTextTop + height + drawn / 2});
       scene_.Make("spr_" + sheet + "_" + std::to_string(i + 1), Kind::Plain, sheet)
           .Picture("interface/spr_book_bullet")

@@ -94,7 +94,7 @@ void TaskPanel::Draw(std::size_t index) {
       .TextParam(1, std::to_string(line.left));
   text.Opacity(line.left > 0 ? 1 : 0.45f).Get()->text.colour = line.locked ? kLockedInk : kInk;
   text.Get()->text.italic = line.left == 0;
-  const float width = game_.scene.DrawnSize(*text.Get()).x + 8;
+  const float width = game_.scene.DrawnSize(*text).x + 8;
   game_.scene[Part("spr", index, "_done")]
       .Opacity(line.left == 0 ? 1 : 0)
       .Scale(Point{width / kStrikeLength, 1});

@@ -60,7 +60,7 @@ void TaskPanelMiniHo::Hide() {
 
 void TaskPanelMiniHo::Place(Kind kind) {
   Scene& scene = game_.scene;
-  const Point zone = scene.DrawnSize(*scene["zz_" + zone_].operator->());
+  const Point zone = scene.DrawnSize(*scene["zz_" + zone_]);
   const bool is_column = kind != Kind::Count;
   scene[kListPanel].Position(is_column ? Point{75 + zone.x / 2, 0} : Point{0, -zone.y / 2});
   scene[kAnchor].Depth(is_column ? kBehindFrame : kBeforeFrame);

@@ -31,7 +31,7 @@ void TextDialog::DialogShow(const std::string& text_id, Point at) {
   Scene& scene = game_.scene;
   reveal_.HideAtOnce();  // a second message begins anew, in its own size
   Ref text = scene[kDialogText].TextId(text_id);
-  FitFrame(scene, "int_dialog", kTextFrame, scene.DrawnSize(*text.operator->()));
+  FitFrame(scene, "int_dialog", kTextFrame, scene.DrawnSize(*text));
   scene[kTextDialog].Position(at);
   reveal_.Show();
 }

@@ -236,7 +236,7 @@ void TravelMap::ShowName(const std::string& place) {
   Scene& scene = game_.scene;
   ShowView(game_.app, scene, "spr_map_popup_miniback", {game_.chapter.Home() + "/rm_" + place}, kThumbnail);
   const Ref name = scene[kName].TextId("pop_" + place);
-  FitFrame(scene, "map_popup_frame", kMapFrame, scene.DrawnSize(*name.operator->()));
+  FitFrame(scene, "map_popup_frame", kMapFrame, scene.DrawnSize(*name));
 
   const Point from = scene.pointer();
   const float right = (kDesignSize.x + scene.layout_width()) / 2;

@@ -4,7 +4,7 @@
 
 static const Object kFresh;
 
-const Object* Ref::operator->() const { return object_ ? object_ : &kFresh; }
+const Object& Ref::operator*() const { return object_ ? *object_ : kFresh; }
 
 Ref& Ref::Opacity(float value) { return object_ ? (object_->opacity = value, *this) : *this; }
 Ref& Ref::Visible(bool on) { return object_ ? (object_->visible = on, *this) : *this; }

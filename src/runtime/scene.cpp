@@ -77,6 +77,11 @@ Point Scene::FromLayout(const Object& object, Point layout) const {
           object.scale.y != 0 ? turned.y / object.scale.y : kNowhere};
 }
 
+Point Scene::PlaceIn(std::string_view space, std::string_view object) const {
+  return FromLayout(*Find(space), ToLayout(*Find(object)));
+}
+Point Scene::PointerIn(std::string_view space) const { return FromLayout(*Find(space), pointer()); }
+
 Point Scene::DrawnSize(const Object& object) const {
   if (object.kind == Kind::Text && measure_text_) return measure_text_(object.text);
   return object.size;

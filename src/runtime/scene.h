@@ -49,7 +49,8 @@ class Ref {
   explicit operator bool() const { return object_ != nullptr; }
   Object* Get() const { return object_; }
   // The object's data to read. A missing object reads as a fresh one.
-  const Object* operator->() const;
+  const Object* operator->() const { return &**this; }
+  const Object& operator*() const;
 
   Ref& Opacity(float value);
   Ref& Visible(bool on);
@@ -131,6 +132,9 @@ class Scene {
   // --- Space.
   Point ToLayout(const Object& object, Point local = {}) const;
   Point FromLayout(const Object& object, Point layout) const;
+  // Where an object is, or the pointer, in the coordinates of the object `space`.
+  Point PlaceIn(std::string_view space, std::string_view object) const;
+  Point PointerIn(std::string_view space) const;
   Rect HitArea(const Object& object) const;     // in its own coordinates
   Point DrawnSize(const Object& object) const;  // at scale 1; texts are measured at once
   bool Covers(const Object& object, Point layout) const;

@@ -43,7 +43,7 @@ void FitPlate(Scene& scene, const std::string& name, const Rect& area) {
   for (std::size_t i = 0; i < 16; ++i) face.Get()->grid[i] = {columns[i % 4], rows[i / 4]};
 
   Ref words = scene["txt_cheater_" + name];
-  const float width = scene.DrawnSize(*words.Get()).x, room = area.w - 2 * kInset;
+  const float width = scene.DrawnSize(*words).x, room = area.w - 2 * kInset;
   words.Position({words->text.centred ? area.Centre().x : area.x + kInset, area.Centre().y});
   if (words->text.wrap == 0) words.Scale(width > room && room > 0 ? room / width : 1);
 }

@@ -75,7 +75,7 @@ void LegalDialog::Open() {
     look.colour = is_heading ? kRed : kSheetInk;
     look.wrap = kSheetWidth - 20;
     look.centred = false;
-    const float height = scene.DrawnSize(*object.Get()).y;
+    const float height = scene.DrawnSize(*object).y;
     if (is_heading && count > 1) y += 2 * kGap;
     // A text lies around the middle of its height.
     scene[object->name].Position({-kSheetWidth / 2 + 8, y + height / 2});

@@ -80,7 +80,7 @@ void DayWheels::Wheel::Release() {
   scene_.StopDrag();
   const float y = scene_[roll_]->position.y;
   if (y == from_) {
-    const float pressed = scene_.FromLayout(*scene_.Find(name_), scene_.pointer()).y;
+    const float pressed = scene_.PointerIn(name_).y;
     chosen_ = std::clamp(chosen_ + int(std::lround(pressed / kStep)), first_, last_);
   }
   scene_.Animate(roll_, Property::Y,

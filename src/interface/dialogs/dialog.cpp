@@ -81,7 +81,7 @@ static void FitButton(Scene& scene, const std::string& button) {
   const Ref caption = scene["txt_" + button];
   const Object* const plate = scene.Find(button);
   if (!caption || !plate) return;
-  const float needed = scene.DrawnSize(*caption.Get()).x + kButtonMargin;
+  const float needed = scene.DrawnSize(*caption).x + kButtonMargin;
   const float stretch = std::max(1.0f, needed / std::max(scene.HitArea(*plate).w, 1.0f));
   scene[button].Scale({stretch, 1});
   scene["txt_" + button].Scale({1 / stretch, 1});
@@ -208,7 +208,7 @@ void Dialog::Add(const std::vector<Check>& checks) {
     scene.Make("spr_" + object + "_light", Kind::Plain, object)
         .Picture(PictureOf("check_light"))
         .Input(false);
-    const float width = scene.DrawnSize(*text.Get()).x;
+    const float width = scene.DrawnSize(*text).x;
     scene[object].Hit(Rect{-22, -22, 22 + kLabelX + width + 10, 44}).OnPress([this, press = check.press] {
       game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu");
       press();
@@ -254,8 +254,7 @@ void Dialog::StopSample() { game_.app.audio->Stop(Sample(std::exchange(sounding_
 void Dialog::Drag(const Slider& slider) {
   const Scene& scene = game_.scene;
   if (scene.pointer() == Scene::kNoPointer) return;  // out of the window: it waits there
-  const Object& track = *scene.Find(Name("_" + slider.name + "_scroll"));
-  const float x = scene.FromLayout(track, scene.pointer()).x + kTrack / 2;
+  const float x = scene.PointerIn(Name("_" + slider.name + "_scroll")).x + kTrack / 2;
   const double part = double(std::clamp(x / kTrack, 0.0f, 1.0f));
   slider.set(slider.least + part * (slider.most - slider.least));
   PutHandle(slider);

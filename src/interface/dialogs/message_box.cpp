@@ -80,7 +80,7 @@ void MessageBox::Fill() {
   const Message& message = *Find(mode_);
   SetAnswers(message.left, message.center, message.right);
   const Ref text = game_.scene["txt_dialog_common"].TextId("str_dialog_common_" + mode_);
-  const float height = std::clamp(game_.scene.DrawnSize(*text.Get()).y + kBorder, kLeast, kMost);
+  const float height = std::clamp(game_.scene.DrawnSize(*text).y + kBorder, kLeast, kMost);
   SetSize({kBoxWidth, height});
   game_.scene["dialog_common_buttons"].Y(kButtonsY + (height - kLeast) / 2);
 }

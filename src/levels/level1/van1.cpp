@@ -57,7 +57,7 @@ class Van : public BoardGame<Writing> {
   void Rub() {
     Scene& scene = game_.scene;
     const Point pointer = scene.pointer();
-    scene[kBrush].Position(scene.FromLayout(*scene.Find("zz_van1"), pointer));
+    scene[kBrush].Position(scene.PointerIn("zz_van1"));
     const bool is_on_paper = scene.IsOver(kBrush, kPaper);
     Hear(is_on_paper);
     if (!is_on_paper || scene.TimerLeft(kPause) > 0 || pointer == last_stroke_) return;

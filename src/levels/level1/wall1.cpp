@@ -32,7 +32,7 @@ Task Fit(Game& game) {
 }
 
 void Carry(Game& game) {
-  const Point at = game.scene.FromLayout(*game.scene.Find("rm_museum1"), game.scene.pointer());
+  const Point at = game.scene.PointerIn("rm_museum1");
   game.scene[kPortrait].Position({std::clamp(at.x, kWall.x, kWall.x + kWall.w),  //
                                   std::clamp(at.y, kWall.y, kWall.y + kWall.h)});
   if (game.scene.IsOver(kPortrait, kPlace)) Fit(game);

@@ -67,7 +67,7 @@ class Shooting : public BoardGame<Gallery> {
   }
 
   void Aim() {
-    const Point at = game_.scene.FromLayout(*game_.scene.Find("mg_mgshooting4"), game_.scene.pointer());
+    const Point at = game_.scene.PointerIn("mg_mgshooting4");
     game_.scene[Part("obj", "aim")].Position(at);
     game_.scene[Part("obj", "cannon")].X(at.x);
   }

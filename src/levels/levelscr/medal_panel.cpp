@@ -12,7 +12,7 @@ MedalPanel::MedalPanel(Game& game, const SecretRecord& record) : game_(game), re
   for (const std::string& medal : kSearchMedals) {
     scene["obj_int_taskpanel_scr_clk_" + medal]
         .OnPress([&game, medal] { ShowBbt(game, "bbt_secretroom_achiev_info_" + medal); })
-        .OnHover([&scene] { scene.SetCursor(CURSOR_LOUPE); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+        .OnHover(HoverCursor(scene, CURSOR_LOUPE));
     const std::string shine = Picture(medal) + "_done";
     scene[shine].Picture("interface/spr_medal_shine");
     scene.Animate(shine, Property::Scale, {{0, smooth, 1.2}, {1, smooth, 1}, {2, smooth, 1.2}}, {}, true);

@@ -101,7 +101,7 @@ class Search {
 
   void Hide(const Spot& spot) {
     Scene& scene = game_.scene;
-    const Object& disguise = *scene[Disguise(spot)].operator->();
+    const Object& disguise = *scene[Disguise(spot)];
     scene.Make(Prop(spot), Kind::Plain, "obj_" + GetObjectName(spot.place) + "_props")
         .Picture("things/" + spot.thing + "_scr")
         .Size(disguise.size)
@@ -109,7 +109,7 @@ class Search {
         .Opacity(0)
         .Input(false)
         .OnPress([this, spot] { Find(spot); })
-        .OnHover([&scene] { scene.SetCursor(CURSOR_GET); }, [&scene] { scene.SetCursor(CURSOR_DEFAULT); });
+        .OnHover(HoverCursor(scene, CURSOR_GET));
   }
 
   void SetTime(double seconds) {

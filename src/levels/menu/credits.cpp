@@ -126,7 +126,7 @@ class Credits {
     line.Get()->text.size = is_heading ? 26 : 22;
     line.Get()->text.colour = is_heading ? 0xE8B868 : 0xF8ECD2;
     line.Get()->text.centred = false;
-    line.Position({-game_.scene.DrawnSize(*line.Get()).x / 2, y}).Words("");
+    line.Position({-game_.scene.DrawnSize(*line).x / 2, y}).Words("");
     const std::size_t count = CountCharacters(text);
     for (std::size_t shown = 1; shown <= count; ++shown) {
       game_.scene[object].Words(FirstCharacters(text, shown));

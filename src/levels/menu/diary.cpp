@@ -35,7 +35,7 @@ class Diary {
   void HangText(int page) {
     constexpr float kTop = -52;
     const Ref text = game_.scene["txt_diary_page_" + std::to_string(page)];
-    if (text) game_.scene[text->name].Y(kTop + game_.scene.DrawnSize(*text.Get()).y / 2);
+    if (text) game_.scene[text->name].Y(kTop + game_.scene.DrawnSize(*text).y / 2);
   }
 
   Book::Pages Spread(int number) const {

@@ -42,7 +42,7 @@ void Label::Show(const std::string& title_id, const std::string& text_id, Point 
   Scene& scene = game_.scene;
   const Ref title = scene["txt_" + name_ + "_title"].TextId(title_id),
             text = scene["txt_" + name_].TextId(text_id);
-  const Point upper = scene.DrawnSize(*title.Get()), lower = scene.DrawnSize(*text.Get());
+  const Point upper = scene.DrawnSize(*title), lower = scene.DrawnSize(*text);
   const Point size = FitFrame(scene, name_,
                               {.corner_w = 40,
                                .corner_h = 40,

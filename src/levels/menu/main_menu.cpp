@@ -38,7 +38,7 @@ class MainMenu {
 
   void Refresh() {  // somebody else may be playing
     const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.profiles.Current());
-    const float size = std::min(1.0f, kBoard / game_.scene.DrawnSize(*caption.Get()).x);
+    const float size = std::min(1.0f, kBoard / game_.scene.DrawnSize(*caption).x);
     game_.scene["txt_menu_but_profile"].Scale({size, size});
   }
 

@@ -253,8 +253,7 @@ void MiniGame::BindPiece(const std::string& piece, const Carry& carry, const std
   Object* const object = game_.scene[piece].Draggable(true).Get();
   if (!object) return;
   const auto follow = [this, piece, carry] {
-    Scene& scene = game_.scene;
-    scene[piece].Position(scene.FromLayout(*scene.Find(Part("obj", "transporter")), scene.pointer()));
+    game_.scene[piece].Position(game_.scene.PointerIn(Part("obj", "transporter")));
     if (carry.over) carry.over();
   };
   object->on.drag_start = [this, piece, carry, follow] {

@@ -146,7 +146,7 @@ Task SlotGame::Press(int piece) {
 Task SlotGame::Change(int one, int other) {
   Scene& scene = game_.scene;
   const auto way = [&scene](const std::string& from, const std::string& to) {
-    const Point goal = scene.FromLayout(*scene.Find(from), scene.ToLayout(*scene.Find(to)));
+    const Point goal = scene.PlaceIn(from, to);
     return std::vector<Key>{{0, smooth, Point{}}, {kFlight, smooth, goal}};
   };
   const std::vector<Key> back = way(Slot(other), Slot(one)), there = way(Slot(one), Slot(other));

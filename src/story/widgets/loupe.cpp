@@ -66,7 +66,7 @@ class Loupe {
 
   void Follow() {
     Scene& scene = game_.scene;
-    scene[kLoupe].Position(scene.FromLayout(*scene.Find(kWidget), scene.pointer()));
+    scene[kLoupe].Position(scene.PointerIn(kWidget));
     scene.SetCursor(CURSOR_NULL);  // whatever lies below wants another one
   }
 

@@ -55,7 +55,7 @@ class Morphing {
 
     const std::string glitter = "pfx_hide_" + look;
     scene.Make(glitter, Kind::Sparkle, Interface::int_top)
-        .Position(scene.FromLayout(*scene.Find(Interface::int_top), scene.ToLayout(*scene.Find(look))))
+        .Position(scene.PlaceIn(Interface::int_top, look))
         .Scale(2)
         .Input(false);
     game_.story.sound.PlayAudio("sfx", "audio/aud_morphing");
