@@ -667,6 +667,9 @@ TEST(SearchRecord, KnowsWhatTakesInput) {
   EXPECT_EQ(TakesInput(plan, record, {}), Names{c});
   saved["done"] = 1;
   EXPECT_EQ(TakesInput(plan, record, {}), Names{}) << "nothing comes back in a scene that is won";
+  EXPECT_TRUE(record.IsSound(plan));
+  record.Find("what no line asks for", a1);
+  EXPECT_FALSE(record.IsSound(plan));
 }
 
 }  // namespace

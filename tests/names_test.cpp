@@ -9,8 +9,6 @@ TEST(Names, SplitAtTheFirstUnderscore) {
   EXPECT_EQ(GetObjectPrefix("spr_attic1_dollhouse1"), "spr");
   EXPECT_EQ(GetObjectName("spr_attic1_dollhouse1"), "attic1_dollhouse1");
   EXPECT_EQ(GetObjectPrefix("plain") + GetObjectName("plain") + GetObjectName("zz_"), "");
-  EXPECT_EQ(StringDivide("a__b_"), (std::vector<std::string>{"a", "", "b", ""}));
-  EXPECT_TRUE(StringDivide("").empty());
 }
 
 TEST(Names, TablesAndValuesAreLogged) {

@@ -112,8 +112,7 @@ const Place kPlaces[] = {
       {kBoards, 4.2, 0.09, 620, 0.02, 26, 0.04, 0.3},
       {kBoards, 11.5, 0.09, 540, 0.018, 20, 0.05, 0.3}}},
     // The parlour has no ceiling: above it a large dark house, one lamp that hums, and a rope that takes
-    // weight.
-    // There is a clock, but it doesn't go.
+    // weight. There is a clock, but it doesn't go.
     {{"livingroom2", "mgfan2"},
      2.4,
      {{70, 1, 0.006, 1}, {3800, 2, 0.0005, 4}},

@@ -30,7 +30,6 @@ void EventQueue::CallRoomEventHandlers(std::string owner) {
     if (next == queue_.end()) return;
     const std::shared_ptr<const Subscriber> subscriber = *next;
     queue_.erase(next);
-    last_called_event_ = subscriber->name;
     subscriber->func();
   }
 }

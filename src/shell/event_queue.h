@@ -32,11 +32,9 @@ class EventQueue {
   void CallEventHandler(const std::string& event, const std::string& owner);
 
   const std::vector<std::shared_ptr<const Subscriber>>& queue() const { return queue_; }
-  const std::string& last_called_event() const { return last_called_event_; }
 
  private:
   std::function<std::string()> current_room_;
   std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>> subscribers_;
   std::vector<std::shared_ptr<const Subscriber>> queue_;
-  std::string last_called_event_;
 };

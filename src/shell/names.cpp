@@ -15,20 +15,6 @@ std::string GetObjectName(const std::string& name) {
   return end == std::string::npos ? "" : name.substr(end + 1);
 }
 
-std::vector<std::string> StringDivide(const std::string& text, char divider) {
-  std::vector<std::string> pieces;
-  if (text.empty()) return pieces;
-  pieces.emplace_back();
-  for (const char c : text) {
-    if (c == divider) {
-      pieces.emplace_back();
-    } else {
-      pieces.back() += c;
-    }
-  }
-  return pieces;
-}
-
 static std::string ValueText(const Json& value) {
   if (value.is_string()) return value.get<std::string>();
   if (value.is_object() || value.is_array()) return "table of " + std::to_string(value.size());

@@ -8,7 +8,6 @@
 
 std::string GetObjectPrefix(const std::string& name);  // "spr"; empty without "_"
 std::string GetObjectName(const std::string& name);    // "attic1_dollhouse1"; empty without "_"
-std::vector<std::string> StringDivide(const std::string& text, char divider = '_');
 
 // A table as text for the debug log, a line a key.
 std::string TableToString(const Json& table, int depth = 0, const std::string& line_end = "\n",

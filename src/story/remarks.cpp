@@ -63,17 +63,3 @@ void WrongApply(Game& game) {
   game.interface.blackbartext.Show(id + "_" + std::to_string(variant));
   game.story.sound.PlayAudio("sfx", "audio/aud_wrongapply" + std::to_string(game.scene.Random(1, 3)));
 }
-
-std::string DelayedCall(Game& game, double seconds, std::function<void()> then) {
-  std::string name;
-  for (int number = 1; name.empty() || game.scene.HasObject(name); ++number) {
-    name = "tmr_delayedcall_timer_" + std::to_string(number);
-  }
-  game.scene.Make(name, Kind::Plain, "cmn_timers");
-  const auto call = [&game, name, then = std::move(then)] {
-    game.scene[name].Delete();
-    then();
-  };
-  game.scene.SetTimer(name, seconds, call, name);
-  return name;
-}

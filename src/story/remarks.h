@@ -16,6 +16,3 @@ Task ShowMissing(Game& game, std::string animation, std::string sound, std::stri
 
 // An item was dropped where it does not belong: one of three remarks, with a sound.
 void WrongApply(Game& game);
-
-// Call a function once, later. Answers the name of its timer: deleting that object calls it off.
-std::string DelayedCall(Game& game, double seconds, std::function<void()> then);

@@ -112,6 +112,12 @@ Names Conversation::Speakers() const {
   return all;
 }
 
+std::vector<const Place*> Room::Places() const {
+  std::vector<const Place*> places{&view};
+  for (const Place& zone : zones) places.push_back(&zone);
+  return places;
+}
+
 void Room::Add(Conversation part) {
   Turn due =
       turn("dlg_" + name + "_" + part.name, [where = name, part](Game& game) { Talk(game, where, part); });

@@ -127,8 +127,8 @@ struct Played {
 // What an action does: the same words for a step and for several together.
 template <class Self>
 struct Acted : Followed<Self> {
-  std::vector<Played>
-      played;         // after the action's own animation, one after the other; the last picture stays
+  // After the action's own animation, one after the other; the last picture stays.
+  std::vector<Played> played;
   Names hidden;       // out of the way as these begin, and gone for good
   Names taken_along;  // items that lie with it or would be in the way: taken as it begins
   Names brought;      // items that its animation brings to light: taken as it ends
@@ -505,6 +505,8 @@ struct Room {
   std::vector<Tip> tips;
   Names closed_behind;
   Names luggage;
+
+  std::vector<const Place*> Places() const;  // its own view, and the zones
 
   void Add(Conversation part);
   void Add(Place part) { zones.push_back(std::move(part)); }

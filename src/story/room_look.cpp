@@ -15,19 +15,13 @@ class RoomLook {
   RoomLook(Scene& scene, const Room& room, const Names& done) : scene_(scene), room_(room), done_(done) {}
 
   void Set() {
-    for (const Place* const place : Places()) Begin(*place);
+    for (const Place* const place : room_.Places()) Begin(*place);
     for (const std::string& event : done_) {
-      for (const Place* const place : Places()) Do(*place, event);
+      for (const Place* const place : room_.Places()) Do(*place, event);
     }
   }
 
  private:
-  std::vector<const Place*> Places() const {
-    std::vector<const Place*> places{&room_.view};
-    for (const Place& zone : room_.zones) places.push_back(&zone);
-    return places;
-  }
-
   bool IsDone(const std::string& event) const {
     return std::find(done_.begin(), done_.end(), event) != done_.end();
   }

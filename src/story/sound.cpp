@@ -159,7 +159,7 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
   }
 }
 
-// --- Volumes
+// --- Searches and mini-games
 
 void Sound::EnterScene(const std::string& name) {
   const std::string ambience = "audio/" + game_.chapter.Home() + "/env/aud_" + name + "_env";
@@ -169,6 +169,8 @@ void Sound::EnterScene(const std::string& name) {
 }
 
 void Sound::LeaveScene() { StopAudio("mus", kSceneMusic, 0.5); }
+
+// --- Volumes
 
 void Sound::VolumeFadingOn() {
   constexpr double kAudible = 0.15;

@@ -20,8 +20,8 @@ struct HintRecord {
   std::string get_obj;             // get: what to take
   std::string use_obj, use_place;  // use: the item, and where it goes
   std::string clk_obj;             // click: what to press
-  std::string
-      room;  // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
+  // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
+  std::string room;
   std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
 };
 
@@ -154,6 +154,8 @@ class Stage {
   story::Names Causes(const story::Place& place,
                       const std::function<bool(const story::Look&)>& is_cause) const;
   story::Names BeginningsOf(const std::string& scene) const;
+  story::Names LeadingTo(const std::string& scene) const;
+  story::Names OpeningGateTo(const std::string& scene) const;
   story::Names NeedsOf(const Site& site, const std::string& event, const std::string& name) const;
   story::Names SourcesOf(const std::string& item) const;
   story::Names BringersOf(const story::Place& place, const std::string& item) const;
@@ -165,6 +167,8 @@ class Stage {
   bool Drop(const Site& site, const story::Step& step);
   Task TakeSign(Site site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
+  std::vector<const story::Joint*> CompletedBy(const Site& site, const std::string& last_item) const;
+  Task PlayJoint(Site site, const story::Joint& joint, std::string last_item);
   Task PlayAct(Site site, const story::Names& hidden, std::vector<story::Played> played);
   void Finish(const Site& site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);

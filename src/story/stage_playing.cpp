@@ -113,6 +113,29 @@ Task Stage::PlayAct(Site site, const Names& hidden, std::vector<Played> played) 
   }
 }
 
+// What the use of that item brings to its end: all others have been used.
+std::vector<const Joint*> Stage::CompletedBy(const Site& site, const std::string& last_item) const {
+  const auto is_used = [&](const std::string& item) {
+    return item == last_item || game_.progress.IsEventDone("use_" + item);
+  };
+  std::vector<const Joint*> completed;
+  for (const Joint& joint : site.place->joints) {
+    const Names& items = joint.items;
+    const bool is_member = std::find(items.begin(), items.end(), last_item) != items.end();
+    if (is_member && std::all_of(items.begin(), items.end(), is_used)) completed.push_back(&joint);
+  }
+  return completed;
+}
+
+Task Stage::PlayJoint(Site site, const Joint& joint, std::string last_item) {
+  TakeAlong(joint.taken_along);
+  std::vector<Played> played = joint.played;
+  const auto own_sound = joint.last_sounds.find(last_item);
+  if (own_sound != joint.last_sounds.end() && !played.empty()) played.front().sound = own_sound->second;
+  Task opened = PlayAct(site, joint.hidden, played);
+  co_await opened;
+}
+
 Task Stage::PlayUse(Site site, const Step& step) {
   const std::string event = step.Event();
   under_way_ = event;
@@ -134,21 +157,9 @@ Task Stage::PlayUse(Site site, const Step& step) {
   Task shown = PlayAct(site, step.hidden, step.played);
   co_await shown;
 
-  std::vector<const Joint*> completed;
-  for (const Joint& joint : site.place->joints) {
-    const auto is_done = [&](const std::string& item) {
-      return item == step.item || game_.progress.IsEventDone("use_" + item);
-    };
-    const bool is_member = std::find(joint.items.begin(), joint.items.end(), step.item) != joint.items.end();
-    if (is_member && std::all_of(joint.items.begin(), joint.items.end(), is_done))
-      completed.push_back(&joint);
-  }
+  const std::vector<const Joint*> completed = CompletedBy(site, step.item);
   for (const Joint* const joint : completed) {
-    TakeAlong(joint->taken_along);
-    std::vector<Played> played = joint->played;
-    const auto own_sound = joint->last_sounds.find(step.item);
-    if (own_sound != joint->last_sounds.end() && !played.empty()) played.front().sound = own_sound->second;
-    Task opened = PlayAct(site, joint->hidden, played);
+    Task opened = PlayJoint(site, *joint, step.item);
     co_await opened;
   }
   Finish(site, step);

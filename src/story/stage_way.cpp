@@ -115,6 +115,12 @@ Names Stage::Causes(const Place& place, const std::function<bool(const Look&)>& 
 
 // What takes the player to a scene, or begins the puzzle of a zone.
 Names Stage::BeginningsOf(const std::string& scene) const {
+  const Names leading = LeadingTo(scene);
+  return leading.empty() ? OpeningGateTo(scene) : leading;
+}
+
+// What says itself that it goes on there.
+Names Stage::LeadingTo(const std::string& scene) const {
   const auto leads = [&scene](const Sequel& sequel) {
     return sequel.next_room == scene || sequel.mini_game == scene;
   };
@@ -125,9 +131,7 @@ Names Stage::BeginningsOf(const std::string& scene) const {
     for (const Conversation& talk : room->talks) {
       if (leads(talk.sequel)) return {"dlg_" + room->name + "_" + talk.name};
     }
-    std::vector<const Place*> places{&room->view};
-    for (const Place& zone : room->zones) places.push_back(&zone);
-    for (const Place* const place : places) {
+    for (const Place* const place : room->Places()) {
       for (const Step& step : place->steps) {
         if (leads(step.sequel)) return {step.Event()};
       }
@@ -139,16 +143,20 @@ Names Stage::BeginningsOf(const std::string& scene) const {
       }
     }
   }
+  return {};
+}
+
+// What opens the gate that leads there. One that is always open needs no more than its room.
+Names Stage::OpeningGateTo(const std::string& scene) const {
   for (const auto& room : rooms_) {
     for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room->name + "_gates")) {
       const std::string target = GetObjectName(GetObjectName(gate));
       if (target != scene || gate.starts_with("gzz_")) continue;
-      Names causes = Causes(room->view, [&gate](const Look& look) {
-        return look.verb == Look::Verb::Opens && look.name == gate;
-      });
-      for (const Place& zone : room->zones) {
-        const Names more = Causes(
-            zone, [&gate](const Look& look) { return look.verb == Look::Verb::Opens && look.name == gate; });
+      Names causes;
+      for (const Place* const place : room->Places()) {
+        const Names more = Causes(*place, [&gate](const Look& look) {
+          return look.verb == Look::Verb::Opens && look.name == gate;
+        });
         causes.insert(causes.end(), more.begin(), more.end());
       }
       return causes.empty() ? Names{"opn_" + room->name} : causes;

@@ -26,11 +26,55 @@ void HoldOut(Game& game, const std::string& room, const std::string& item) {
   game.story.sound.Effect("aud_rm_" + room + "_take_stuff");
 }
 
+// A line or an answer, with its voice.
+Task Speak(Game& game, std::string look, std::string text) {
+  game.story.sound.PlayAudio("voc", VoiceOf(game, text));
+  co_await game.interface.dialog_character.Say(look, text);
+  game.story.sound.StopAllVoc();
+}
+
+// `stem` begins the names of all texts: "str_theaterhall1_corey1_1".
+Task SayLines(Game& game, std::string stem, std::string room, const story::Conversation& talk) {
+  for (std::size_t line = 1; line <= talk.looks.size(); ++line) {
+    if (game.interface.dialog_character.was_skipped()) co_return;
+    if (line == talk.looks.size()) {
+      for (const std::string& item : talk.gifts) HoldOut(game, room, item);
+    }
+    Task said = Speak(game, talk.looks[line - 1], stem + "_" + std::to_string(line));
+    co_await said;
+  }
+}
+
+// The player asks until there is nothing left to ask.
+Task AnswerQuestions(Game& game, std::string stem, const story::Conversation& talk) {
+  CharacterDialog& dialog = game.interface.dialog_character;
+  std::vector<int> open;
+  for (int question = 1; question <= talk.questions; ++question) open.push_back(question);
+  while (!open.empty() && !dialog.was_skipped()) {
+    std::vector<std::string> texts;
+    for (const int question : open) texts.push_back(stem + "_question_" + std::to_string(question));
+    co_await dialog.Ask(texts);
+    if (dialog.was_skipped()) co_return;
+    const std::string answer = stem + "_answer_" + std::to_string(open[dialog.chosen()]);
+    open.erase(open.begin() + std::ptrdiff_t(dialog.chosen()));
+    Task answered = Speak(game, talk.looks.back(), answer);
+    co_await answered;
+  }
+}
+
+// All at once, so that nothing given can be lost with the window.
+void CompleteTalk(Game& game, const std::string& event, const story::Names& gifts) {
+  for (const std::string& item : gifts) game.progress.SetEventDone("get_" + item);
+  game.complete(event);
+  for (const std::string& item : gifts) game.events.CallEventHandler("get_" + item);
+  if (!gifts.empty()) GetObjectSfx(game);
+}
+
 }  // namespace
 
 Task Talk(Game& game, std::string room, story::Conversation talk) {
   CharacterDialog& dialog = game.interface.dialog_character;
-  const std::string event = "dlg_" + room + "_" + talk.name;
+  const std::string name = room + "_" + talk.name, event = "dlg_" + name, stem = "str_" + name;
   game.interface.blackbartext.Hide();
   game.interface.InterfaceSetVisible(false);
   game.Lock(true);  // the conversation lies above it
@@ -42,39 +86,16 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   }
 
   dialog.Open(event, talk.Speakers());
-  for (std::size_t line = 1; line <= talk.looks.size() && !dialog.was_skipped(); ++line) {
-    const std::string text = "str_" + room + "_" + talk.name + "_" + std::to_string(line);
-    game.story.sound.PlayAudio("voc", VoiceOf(game, text));
-    if (line == talk.looks.size()) {
-      for (const std::string& item : talk.gifts) HoldOut(game, room, item);
-    }
-    co_await dialog.Say(talk.looks[line - 1], text);
-    game.story.sound.StopAllVoc();
-  }
-  std::vector<int> open;
-  for (int question = 1; question <= talk.questions; ++question) open.push_back(question);
-  while (!open.empty() && !dialog.was_skipped()) {
-    const std::string stem = "str_" + room + "_" + talk.name;
-    std::vector<std::string> texts;
-    for (const int question : open) texts.push_back(stem + "_question_" + std::to_string(question));
-    co_await dialog.Ask(texts);
-    if (dialog.was_skipped()) break;
-    const std::string answer = stem + "_answer_" + std::to_string(open[dialog.chosen()]);
-    open.erase(open.begin() + std::ptrdiff_t(dialog.chosen()));
-    game.story.sound.PlayAudio("voc", VoiceOf(game, answer));
-    co_await dialog.Say(talk.looks.back(), answer);
-    game.story.sound.StopAllVoc();
-  }
+  Task lines = SayLines(game, stem, room, talk);
+  co_await lines;
+  Task answers = AnswerQuestions(game, stem, talk);
+  co_await answers;
   co_await dialog.Close();
 
   game.interface.InterfaceSetVisible(true);
   if (!talk.figure.empty()) game.scene.Fade(talk.figure, 1, kFigureSeconds);
   game.Lock(false);
-  // All at once, so that nothing given can be lost with the window.
-  for (const std::string& item : talk.gifts) game.progress.SetEventDone("get_" + item);
-  game.complete(event);
-  for (const std::string& item : talk.gifts) game.events.CallEventHandler("get_" + item);
-  if (!talk.gifts.empty()) GetObjectSfx(game);
+  CompleteTalk(game, event, talk.gifts);
   const std::string remark = "bbt_" + room + "_dlg_" + talk.name;
   if (sequel.remark.empty() && game.app.strings.Has(remark)) sequel.remark = remark;
   game.story.stage.Follow(sequel, [&game] { game.story.stage.GoOn(); });

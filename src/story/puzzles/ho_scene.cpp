@@ -84,6 +84,7 @@ void HoScene::Load() {
     MakeWayBack(game_, scene_, "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room));
   }
   is_handed_over_ = record().IsWon();
+  if (!record().IsWon() && !record().IsSound(plan_)) own_record()["start"] = 0;  // it begins anew
   if (!record().IsStarted()) return;
   for (const std::string& object : record().FoundObjects()) game_.scene[object].Delete();
   for (const HoEntry& entry : plan_.entries) {

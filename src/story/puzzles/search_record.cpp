@@ -26,6 +26,15 @@ void SearchRecord::InitHo(const HoPlan& plan) {
   }
 }
 
+bool SearchRecord::IsSound(const HoPlan& plan) const {
+  const Json found = record_.value("found", Json::array());
+  return std::all_of(found.begin(), found.end(), [&plan](const Json& row) {
+    const std::string task = row.value("task", "");
+    return std::any_of(plan.entries.begin(), plan.entries.end(),
+                       [&task](const HoEntry& entry) { return entry.name == task; });
+  });
+}
+
 void SearchRecord::Find(const std::string& entry, const std::string& object) {
   record_["start"] = 1;
   record_["found"].push_back({{"task", entry}, {"object", object}});
