@@ -264,9 +264,22 @@ class RoomPlayer : public GameTest {
     if (CloseUp() == hint.zz) return;
     LeaveCloseUp();
     Reach(hint.zz_gate);
+    ExpectSeenInGate(hint);
     if (!hint.zz.empty()) Press(hint.zz_gate);
     Rest();
     ASSERT_EQ(CloseUp(), hint.zz);
+  }
+
+  // Whoever presses a thing that can be seen from the room gets into its close-up.
+  void ExpectSeenInGate(const HintRecord& hint) {
+    if (hint.type != "get" || !hint.zz_gate.starts_with("gzz_")) return;
+    Scene& scene = game().scene;
+    const std::string room(GetObjectName(game().rooms.GetCurrentRoom())), thing = hint.get_obj.substr(4);
+    const Object* const seen = scene.Find("spr_" + room + "_" + thing);
+    const Object* const gate = scene.Find(hint.zz_gate);
+    if (!seen || !gate) return;
+    EXPECT_TRUE(scene.HitArea(*gate).Contains(scene.FromLayout(*gate, scene.ToLayout(*seen))))
+        << seen->name << " lies outside " << gate->name;
   }
 
   void PutNoteDown() {
