@@ -262,6 +262,7 @@ TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
   using Targets = std::vector<std::string>;
   Enter("hoalexandra1");
   const auto hint = [this] {
+    Run(0.5);
     game().story.hints.effect.DeleteHintFx();
     game().interface.button_hint.Reload(0);
     Press("obj_int_button_hint");

@@ -147,6 +147,9 @@ TEST_F(HintsTest, APressShowsTheNextStepAndRecharges) {
   EXPECT_EQ(Shown(), Targets{"lamp"});
   EXPECT_FALSE(hint().IsCharged());
   PressButton("hint");
+  EXPECT_EQ(Message(), "") << "a quick double press is one";
+  Run(0.5);
+  PressButton("hint");
   EXPECT_EQ(Message(), "hnt_not_ready");
   Run(3);
   EXPECT_EQ(Shown(), Targets{});

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double kUsualSeconds = 60;
 constexpr double kDrawSeconds = 0.03;
-constexpr double kRechargeSeconds = 0.5, kPulseSeconds = 2.4;
+constexpr double kRechargeSeconds = 0.5, kPulseSeconds = 2.4, kAgainSeconds = 0.35;
 constexpr float kFace = 52;  // the round face reaches so far from its middle
 
 }  // namespace
@@ -44,6 +44,9 @@ void RechargeButton::Init(float depth) {
   reveal_.Init(game_.scene, "int_" + widget + "_impl", {});
   game_.interface.BindGlow(button, Object("spr", "_focus"));
   game_.scene[button].OnPress([this] {
+    const std::string again = Object("tmr", "_again");
+    if (game_.scene.TimerLeft(again) > 0) return;  // a quick double press asks, and costs, once
+    game_.scene.SetTimer(again, kAgainSeconds, [] {});
     game_.messages.Send(manner_.message, {{manner_.field, IsCharged()}});
   });
 
