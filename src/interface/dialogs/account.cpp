@@ -44,6 +44,7 @@ void Tell(Dialogs& dialogs, const std::string& answer, const std::string& done, 
 void ShowPurpose(Game& game, const std::string& dialog) {
   const std::string about = "dialog_" + dialog + "_about";
   game.scene["txt_" + about].TextId("str_" + about);
+  game.scene["txt_dialog_" + dialog + "_others"].Visible(true);
 }
 
 // The dialog stays until the account agrees, so that nothing has to be typed again.
@@ -52,6 +53,7 @@ void Ask(Game& game, const std::string& name, const std::string& wish, const Typ
   Dialogs& dialogs = game.interface.dialogs;
   dialogs.Get(name).Show("waiting");
   game.scene["txt_dialog_" + name + "_about"].TextId("str_account_waiting");
+  game.scene["txt_dialog_" + name + "_others"].Visible(false);  // it stands over buttons that are gone
   game.app.platform->AskAccount(wish, typed, [&dialogs, name, done](const std::string& answer) {
     Dialog& dialog = dialogs.Get(name);
     if (answer == "complete") dialog.Close();
