@@ -43,6 +43,17 @@ TEST_F(MuseumTest, TheLockIsFoundAsItWasLeft) {
   EXPECT_EQ(game().scene["anm_hallentrance1_lamp_1"]->play.position, 0) << "a wrong key puts them out";
 }
 
+TEST_F(MuseumTest, TheLockKeepsUpWithQuickFingers) {
+  StartIn("museum1", "win_hallentrance1");
+  EnterCloseUp(game().story.stage.hint["win_hallentrance1"]);
+  for (const int key : {4, 6, 7, 11, 1}) {
+    Press("obj_hallentrance1_button_" + std::to_string(key));
+    Run(0.15);
+  }
+  Rest();
+  EXPECT_TRUE(game().progress.IsEventDone("win_hallentrance1"));
+}
+
 // It stays where it is let go, but never under a button, and only its own place takes it.
 TEST_F(MuseumTest, ThePortraitIsCarriedAlongTheWall) {
   StartIn("museum1", "win_wall1");

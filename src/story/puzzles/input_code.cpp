@@ -27,16 +27,21 @@ std::string InputCode::NextPress() const {
   return Part("obj", "button", board.order[std::size_t(board.value - 1)]);
 }
 
+// Quick fingers needn't wait for a key and its lamp; only the last lamp is waited for.
 Task InputCode::Press(int button) {
   const int due = board.value;
   board.Press(button);
+  Draw();
   const bool is_right = board.value > due;
   const std::string key = Part("anm", "button", button), lamp = Lamp(is_right ? due : 0),
                     sound = Sound(is_right ? "right" : "wrong");
-  co_await game_.Play(key, Sound("click"));
-  game_.scene[key].Frame(0);
-  co_await game_.Play(lamp, sound);
-  Draw();
+  game_.story.stage.AnimPlay(
+      key, [this, key] { game_.scene[key].Frame(0); }, Sound("click"));
+  if (board.IsWon()) {
+    co_await game_.Play(lamp, sound);
+  } else {
+    game_.story.stage.AnimPlay(lamp, {}, sound);
+  }
 }
 
 // The lamps that are out light up together.
