@@ -53,4 +53,7 @@ Task InputCode::Solve() {
   co_await game_.scene.Wait(kOpenSeconds);
 }
 
-Task InputCode::Celebrate() { co_await game_.scene.Wait(kOpenSeconds); }
+Task InputCode::Celebrate() {
+  game_.interface.blackbartext.Hide();  // the clue is no longer needed
+  co_await game_.scene.Wait(kOpenSeconds);
+}
