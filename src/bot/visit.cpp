@@ -1,5 +1,6 @@
 #include "bot/visit.h"
 
+#include <cctype>
 #include <sstream>
 
 #include "runtime/json.h"
@@ -42,9 +43,11 @@ bool Visit(App& app) {
   SkipTurns(app.game());
   app.record.Common(app.game().chapter.type)["currentroom"] = scene;
   const Chapter& chapter = *FindChapter(app.game().chapter.name);
-  app.AskFor(chapter.records && !chapter.IsVisit() ? VisitTo(scene, chapter) : chapter);
+  const bool is_of_story = std::isdigit(scene.back());  // a mode has a room of its own, too
+  app.AskFor(is_of_story && chapter.records && !chapter.IsVisit() ? VisitTo(scene, chapter) : chapter);
   app.SwitchIfAsked();
   rest();
+  if (app.game().IsMenu()) app.game().rooms.GotoRoom(scene);  // nobody's place in it is recorded
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
   if (zone.starts_with("deploy_")) ShowDeployInv(app.game(), zone.substr(7));
   rest();

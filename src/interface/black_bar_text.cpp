@@ -57,12 +57,12 @@ void BlackBarText::FadeIn(const std::string& text_id) {
   }
 
   scene[kCaption].Input(false);
-  scene.Fade(kCaption, 1, kCaptionFadeSeconds, Curve::Smooth, [&scene] { scene[kCaption].Input(true); });
+  scene.Fade(kCaption, 1, kCaptionFadeSeconds, smooth, [&scene] { scene[kCaption].Input(true); });
 }
 
 void BlackBarText::FadeOut() {
   game_.scene[kCaption].Input(false);
-  game_.scene.Fade(kCaption, 0, kCaptionFadeSeconds, Curve::Smooth, [this] {
+  game_.scene.Fade(kCaption, 0, kCaptionFadeSeconds, smooth, [this] {
     if (next_) FadeIn(*std::exchange(next_, std::nullopt));
   });
 }

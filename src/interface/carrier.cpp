@@ -14,8 +14,7 @@ Point Carrier::PlaceOf(const std::string& slot, Point otherwise) const {
 Scene::Awaiter Carrier::FlyToSlot(const std::string& object, const std::string& slot, bool grow) {
   return {[this, object, slot, grow](Action then) {
     const Point from = scene_[object]->position, to = PlaceOf(slot, from);
-    scene_.Animate(object, Property::Position,
-                   {{0, Curve::Smooth, from}, {kToSlotSeconds, Curve::Smooth, to}},
+    scene_.Animate(object, Property::Position, {{0, smooth, from}, {kToSlotSeconds, smooth, to}},
                    [this, slot, grow, then = std::move(then)] {
                      if (grow && scene_.HasObject(slot)) scene_[slot].Scale(1);
                      then();
@@ -31,8 +30,7 @@ void Carrier::PickUp(const std::string& object, Action then) {
   const Object* const layer = scene_.Find(layer_);
   if (!lifted || !layer) return;
   const Point to = scene_.FromLayout(*layer, scene_.pointer());
-  scene_.Animate(object, Property::Position,
-                 {{0, Curve::Linear, lifted->position}, {kPickUpSeconds, Curve::Linear, to}});
+  scene_.Animate(object, Property::Position, {{0, linear, lifted->position}, {kPickUpSeconds, linear, to}});
 }
 
 void Carrier::Follow() {
@@ -46,7 +44,7 @@ void Carrier::Follow() {
 void Carrier::FlyBack(const std::string& object, const std::string& slot, float scale, Action then) {
   Stop(object);
   const Point from = scene_[object]->position, to = PlaceOf(slot, from);
-  scene_.Animate(object, Property::Position, {{0, Curve::Smooth, from}, {kBackSeconds, Curve::Smooth, to}},
+  scene_.Animate(object, Property::Position, {{0, smooth, from}, {kBackSeconds, smooth, to}},
                  [this, object, slot, scale, then = std::move(then)] {
                    scene_[object].Attach(slot).Position({0, 0}).Rotation(0).Scale(scale);
                    if (then) then();

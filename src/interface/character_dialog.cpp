@@ -109,9 +109,8 @@ void CharacterDialog::StepForward(const std::string& speaker) {
     const std::string figure = "obj_" + each;
     const bool speaks = each == speaker;
     scene[figure].Colour(speaks ? Tint{} : kInShadow).Depth(speaks ? 10 : 1);
-    scene.Animate(
-        figure, Property::Scale,
-        {{0, Curve::Linear, scene[figure]->scale}, {kStepSeconds, Curve::Linear, speaks ? 1.05 : 1}});
+    scene.Animate(figure, Property::Scale,
+                  {{0, linear, scene[figure]->scale}, {kStepSeconds, linear, speaks ? 1.05 : 1}});
   }
 }
 
@@ -132,7 +131,7 @@ Scene::Awaiter CharacterDialog::Ask(const std::vector<std::string>& text_ids) {
     scene[kGoOn].TextId("str_int_dialog_character_choise_question");
     const float x = scene[kBox]->position.x;
     scene[kChoice].Visible(true);
-    scene.Animate(kChoice, Property::X, {{0, Curve::Smooth, kAway}, {kTalkSlideSeconds, Curve::Smooth, x}},
+    scene.Animate(kChoice, Property::X, {{0, smooth, kAway}, {kTalkSlideSeconds, smooth, x}},
                   [&scene] { scene[kChoice].Input(true); });
   }};
 }
@@ -143,8 +142,7 @@ void CharacterDialog::Choose(std::size_t question) {
   FallSilent();
   scene[kChoice].Input(false);
   scene.Animate(kChoice, Property::X,
-                {{0, Curve::Smooth, scene[kChoice]->position.x}, {kTalkSlideSeconds, Curve::Smooth, kAway}},
-                [this] {
+                {{0, smooth, scene[kChoice]->position.x}, {kTalkSlideSeconds, smooth, kAway}}, [this] {
                   game_.scene[kChoice].Visible(false);
                   if (const Action go_on = std::exchange(on_continue_, {})) go_on();
                 });

@@ -33,7 +33,7 @@ void CutScene::Show(const std::string& name, std::function<void()> on_skip, doub
   scene[skip].Input(false).Opacity(1).Visible(skip_delay <= 0);
   FitToCaption(scene, widget + "_skip");
 
-  scene.Animate(widget, Property::Opacity, {{0, Curve::Smooth, 0}, {kSceneFadeSeconds, Curve::Smooth, 1}},
+  scene.Animate(widget, Property::Opacity, {{0, smooth, 0}, {kSceneFadeSeconds, smooth, 1}},
                 [this, widget, skip, skip_delay, then = std::move(then)] {
                   if (skip_delay <= 0) {
                     game_.scene[skip].Input(true);
@@ -48,7 +48,7 @@ void CutScene::Show(const std::string& name, std::function<void()> on_skip, doub
 void CutScene::OfferSkip() {
   const std::string skip = Part("obj", "_skip");
   game_.scene[skip].Visible(true);
-  game_.scene.Animate(skip, Property::Opacity, {{0, Curve::Smooth, 0}, {kSkipFadeSeconds, Curve::Smooth, 1}},
+  game_.scene.Animate(skip, Property::Opacity, {{0, smooth, 0}, {kSkipFadeSeconds, smooth, 1}},
                       [this, skip] { game_.scene[skip].Input(true); });
 }
 
@@ -69,8 +69,8 @@ void CutScene::Hide(std::function<void()> then) {
   scene.StopTimer(Part("tmr", "_skip"));
   scene.StopTrack(Part("obj", "_skip"), Property::Opacity);
   scene[Part("obj", "_skip")].Input(false);
-  scene.Animate("int_" + stem_, Property::Opacity,
-                {{0, Curve::Smooth, 1}, {kSceneFadeSeconds, Curve::Smooth, 0}}, [this] { HideAtOnce(); });
+  scene.Animate("int_" + stem_, Property::Opacity, {{0, smooth, 1}, {kSceneFadeSeconds, smooth, 0}},
+                [this] { HideAtOnce(); });
 }
 
 void CutScene::HideAtOnce() {

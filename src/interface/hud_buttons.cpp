@@ -38,7 +38,7 @@ void HudButtons::Init() {
 }
 
 void HudButtons::OpenDiary(bool open) {
-  const Curve curve = open ? Curve::Smooth : Curve::Accelerating;
+  const Curve curve = open ? smooth : Curve::Accelerating;
   for (const auto& [look, is_shown] : {std::pair{"opened", open}, {"focus", open}, {"closed", !open}}) {
     game_.scene.Animate("spr_int_button_map_diary_" + std::string(look), Property::Opacity,
                         {{0, curve, is_shown ? 0 : 1}, {kDiarySeconds, curve, is_shown ? 1 : 0}});

@@ -178,8 +178,7 @@ void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
     return;
   }
   object.Visible(true);
-  scene.Animate(widget, Property::Opacity,
-                {{0, Curve::Linear, object->opacity}, {kFadeSeconds, Curve::Linear, opacity}},
+  scene.Animate(widget, Property::Opacity, {{0, linear, object->opacity}, {kFadeSeconds, linear, opacity}},
                 [&scene, widget, on] { scene[widget].Visible(on); });
 }
 
@@ -190,7 +189,7 @@ void Interface::InterfaceSetVisible(bool on) {
     if (!scene.HasObject(widget) || !scene[widget]->visible) continue;
     scene[widget].Input(on);
     scene.Animate(widget, Property::Opacity,
-                  {{0, Curve::Linear, scene[widget]->opacity}, {kSeconds, Curve::Linear, on ? 1 : 0}});
+                  {{0, linear, scene[widget]->opacity}, {kSeconds, linear, on ? 1 : 0}});
   }
 }
 

@@ -29,7 +29,7 @@ void Pause::Hide() {
   Scene& scene = game_.scene;
   if (!scene[kOverlay]->input) return;
   scene[kOverlay].Input(false);
-  scene.Fade(kOverlay, 0, kPauseFadeSeconds, Curve::Smooth, [&scene] { scene[kOverlay].Visible(false); });
+  scene.Fade(kOverlay, 0, kPauseFadeSeconds, smooth, [&scene] { scene[kOverlay].Visible(false); });
   game_.app.audio->PauseAll(false);
   if (game_.interface.window_stack.IsEmpty()) {
     scene.Resume();

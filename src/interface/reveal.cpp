@@ -56,5 +56,5 @@ void Reveal::HideAtOnce() {
   state_ = State::Hidden;
   scene_->StopTrack(object_, manner_.property);
   (*scene_)[object_].Visible(false).Active(false).Input(false);
-  scene_->Animate(object_, manner_.property, {{0, Curve::Linear, manner_.hidden}});
+  scene_->Animate(object_, manner_.property, {{0, linear, manner_.hidden}});
 }

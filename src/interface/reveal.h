@@ -8,7 +8,7 @@ struct RevealManner {
   Property property = Property::Opacity;
   Value hidden = 0, shown = 1;
   double seconds = 0.3;
-  Curve in = Curve::Smooth, out = Curve::Smooth;
+  Curve in = smooth, out = smooth;
 };
 
 // A widget that comes and goes: hidden, showing, shown, hiding. It takes presses only while it is shown, and

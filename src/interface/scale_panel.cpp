@@ -137,8 +137,8 @@ void ScalePanel::Update() {
 
 Task ScalePanel::Slide(bool in) {
   Scene& scene = game_.scene;
-  const std::vector<Key> way{{0, Curve::Smooth, scene[kScalePanel]->position.x},
-                             {kScaleSlideSeconds, Curve::Smooth, in ? 0 : kOut}};
+  const std::vector<Key> way{{0, smooth, scene[kScalePanel]->position.x},
+                             {kScaleSlideSeconds, smooth, in ? 0 : kOut}};
   is_shown_ = in;
   scene[kScaleButtons].Input(false);
   game_.story.sound.PlayAudio("sfx", in ? "audio/aud_clue_show" : "audio/aud_clue_hide");

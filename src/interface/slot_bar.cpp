@@ -105,9 +105,8 @@ void SlotBar::ShowName(const std::string& thing) {
 void SlotBar::Zoom(const std::string& thing, float scale) {
   const std::string place = Slot("itm", thing);
   if (!game_.scene.HasObject(place)) return;
-  game_.scene.Animate(
-      place, Property::Scale,
-      {{0, Curve::Smooth, game_.scene[place]->scale}, {kZoomSeconds, Curve::Smooth, Point{scale, scale}}});
+  game_.scene.Animate(place, Property::Scale,
+                      {{0, smooth, game_.scene[place]->scale}, {kZoomSeconds, smooth, Point{scale, scale}}});
 }
 
 Task SlotBar::FlyIn(std::string thing, std::string scene_object, std::string picture, bool fills,
@@ -128,10 +127,10 @@ Task SlotBar::FlyIn(std::string thing, std::string scene_object, std::string pic
   ++count_flying_;
   if (fills) scene[sub].Scale(0);
 
-  const std::vector<Key> shrink{{0, Curve::Linear, scene[scene_object]->scale},
-                                {kMorphSeconds, Curve::Linear, Point{0, 0}}};
-  const std::vector<Key> grow{{0, Curve::Linear, Point{0, 0}}, {kMorphSeconds, Curve::Linear, Point{1, 1}}};
-  const std::vector<Key> fade{{0, Curve::Smooth, 1}, {kFlashSeconds, Curve::Smooth, 0}};
+  const std::vector<Key> shrink{{0, linear, scene[scene_object]->scale},
+                                {kMorphSeconds, linear, Point{0, 0}}};
+  const std::vector<Key> grow{{0, linear, Point{0, 0}}, {kMorphSeconds, linear, Point{1, 1}}};
+  const std::vector<Key> fade{{0, smooth, 1}, {kFlashSeconds, smooth, 0}};
   const std::vector<Key> spread{{0, Curve::Decelerating, Point{0.4f, 0.4f}},
                                 {kMorphSeconds, Curve::Decelerating, Point{1, 1}}};
   scene.Animate(scene_object, Property::Scale, shrink);
@@ -221,8 +220,7 @@ void SlotBar::Lay() {
     const std::string hub = Slot("hub", entry.name);
     const int position = SlotPosition(i), before = std::exchange(entry.position, position);
     scene.Animate(hub, Property::X,
-                  {{0, Curve::Smooth, scene[hub]->position.x},
-                   {kMoveSeconds, Curve::Smooth, kPitch * float(position)}});
+                  {{0, smooth, scene[hub]->position.x}, {kMoveSeconds, smooth, kPitch * float(position)}});
     const float size = IsOutside(position) ? 0 : 1;
     if (IsOutside(before) == IsOutside(position) && scene[hub]->scale.x == size) continue;
     const Curve curve = size == 0 ? Curve::Decelerating : Curve::Accelerating;

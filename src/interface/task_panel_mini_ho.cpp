@@ -50,12 +50,12 @@ void TaskPanelMiniHo::Show(const std::string& zone, Kind kind, std::vector<Line>
   Place(kind);
   MakeEntries();
   game_.scene[kListRoot].Input(true);
-  game_.scene.Fade(kListRoot, 1, kShowSeconds, Curve::Smooth);
+  game_.scene.Fade(kListRoot, 1, kShowSeconds, smooth);
 }
 
 void TaskPanelMiniHo::Hide() {
   game_.scene[kListRoot].Input(false);
-  game_.scene.Fade(kListRoot, 0, kHideSeconds, Curve::Smooth);
+  game_.scene.Fade(kListRoot, 0, kHideSeconds, smooth);
 }
 
 void TaskPanelMiniHo::Place(Kind kind) {
@@ -144,7 +144,7 @@ void TaskPanelMiniHo::DeleteTask(std::size_t task) {
   --lines_[task].left;
   if (kind_ != Kind::Shapes || lines_[task].left > 0) return Draw(kind_ == Kind::Count ? 0 : task);
   const std::string entry = Entry(task);
-  game_.scene.Fade(entry, 0, kListFadeSeconds, Curve::Smooth, [this, entry] {
+  game_.scene.Fade(entry, 0, kListFadeSeconds, smooth, [this, entry] {
     game_.scene[entry].Delete();
     Move();
   });
@@ -156,8 +156,7 @@ void TaskPanelMiniHo::Move() {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     if (lines_[i].left <= 0) continue;
     const float from = game_.scene[Entry(i)]->position.y;
-    game_.scene.Animate(Entry(i), Property::Y,
-                        {{0, Curve::Smooth, from}, {kListMoveSeconds, Curve::Smooth, y}});
+    game_.scene.Animate(Entry(i), Property::Y, {{0, smooth, from}, {kListMoveSeconds, smooth, y}});
     y += kShapeStep;
   }
 }

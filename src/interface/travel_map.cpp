@@ -64,7 +64,7 @@ void TravelMap::Init(float depth) {
   interface.LoadWidget("map");
   interface.WidgetAdd("map", depth);
   reveal_.Init(scene, kMapContent, {.seconds = kMapFadeSeconds});
-  popup_.Init(scene, kMapPopup, {.seconds = kPopupSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  popup_.Init(scene, kMapPopup, {.seconds = kPopupSeconds, .in = linear, .out = linear});
   scene[kMapInput].Input(false).OnPress([] {});
 
   BindButton("close", [this] { MapClose(); });
@@ -217,7 +217,7 @@ void TravelMap::EndPress() {
   scene.StopTimer(kPressTimer);
   scene.Fade(Picture(pressed_) + "_focus", 0, kMapGlowSeconds);
   scene.Animate(kMapPopup, Property::Scale,
-                {{0, Curve::Smooth, scene[kMapPopup]->scale}, {kPopupSeconds, Curve::Smooth, 0}});
+                {{0, smooth, scene[kMapPopup]->scale}, {kPopupSeconds, smooth, 0}});
   popup_.Hide();
   pressed_.clear();
 }

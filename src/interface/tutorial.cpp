@@ -87,7 +87,7 @@ void Tutorial::ArrowShow(const std::string& target) {
 
   const std::string arrow = kArrow + ("_" + std::to_string(++arrows_));
   scene.Make(arrow, Kind::Plain, holder).Picture(scene[kArrow]->picture).Input(false).Opacity(0);
-  scene.Fade(arrow, 1, kTutorialFadeSeconds, Curve::Smooth);
+  scene.Fade(arrow, 1, kTutorialFadeSeconds, smooth);
   scene.Animate(
       arrow, Property::Position,
       {{0, smooth, place}, {kBobSeconds / 2, smooth, place - Point{0, kBob}}, {kBobSeconds, smooth, place}},

@@ -22,9 +22,8 @@ void WindowStack::Init() {
   game_.interface.LoadWidget("window_stack");
   scene["int_window"].Attach("root").Depth(kAboveAll);
   scene[kBackdrop].OnPress([] {});
-  backdrop_.Init(
-      scene, kBackdrop,
-      {.shown = kBackdropOpacity, .seconds = kWindowSeconds, .in = Curve::Linear, .out = Curve::Linear});
+  backdrop_.Init(scene, kBackdrop,
+                 {.shown = kBackdropOpacity, .seconds = kWindowSeconds, .in = linear, .out = linear});
 }
 
 bool WindowStack::IsShown(const std::string& window) const {
@@ -43,7 +42,7 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   } else {
     scene[list_.back()].Input(false);
     scene.Animate(list_.back(), Property::Tint,
-                  {{0, Curve::Linear, Tint{}}, {kWindowSeconds, Curve::Linear, kWindowShade}});
+                  {{0, linear, Tint{}}, {kWindowSeconds, linear, kWindowShade}});
   }
 
   list_.push_back(window);
@@ -86,8 +85,7 @@ void WindowStack::Uncover() {
     return;
   }
   const std::string window = list_.back();
-  scene.Animate(window, Property::Tint,
-                {{0, Curve::Linear, scene[window]->tint}, {kWindowSeconds, Curve::Linear, Tint{}}},
+  scene.Animate(window, Property::Tint, {{0, linear, scene[window]->tint}, {kWindowSeconds, linear, Tint{}}},
                 [this, window] { game_.scene[window].Input(IsTop(window)); });
 }
 

@@ -45,13 +45,13 @@ bool Collide(Property a, Property b) {
 
 float Bend(Curve curve, float t) {
   switch (curve) {
-    case Curve::Linear:
+    case linear:
       return t;
     case Curve::Accelerating:
       return t * t;
     case Curve::Decelerating:
       return 1 - (1 - t) * (1 - t);
-    case Curve::Smooth:
+    case smooth:
       return t * t * (3 - 2 * t);
   }
   return t;

@@ -149,8 +149,7 @@ void Rooms::Shown() {
 void Rooms::FadeBlack(float from, float to, std::function<void()> then) {
   const double seconds = game_.modules[current_].is_dark ? 0 : kHalfSeconds;
   game_.scene[kBlack].Visible(true).Active(true);
-  game_.scene.Animate(kBlack, Property::Opacity, {{0, Curve::Linear, from}, {seconds, Curve::Linear, to}},
-                      std::move(then));
+  game_.scene.Animate(kBlack, Property::Opacity, {{0, linear, from}, {seconds, linear, to}}, std::move(then));
 }
 
 void Rooms::SetCurrentRoomActive(bool on) {

@@ -56,15 +56,15 @@ bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   scene[zone].Attach(kContainer).FadesAsOne().Depth(1).Visible(true).Input(false).Active(true);
 
   const FrameSubroom::Tracks tracks{
-      .opacity = {{0, Curve::Linear, 0}, {kSeconds, Curve::Accelerating, 1}},
-      .position = {{0, Curve::Linear, *way_.from}, {kSeconds, Curve::Accelerating, way_.to}},
-      .scale = {{0, Curve::Linear, Point{0, 0}},
-                {kSeconds - 0.1, Curve::Smooth, Point{kSwell, kSwell}},
-                {kSeconds, Curve::Smooth, Point{1, 1}}}};
+      .opacity = {{0, linear, 0}, {kSeconds, Curve::Accelerating, 1}},
+      .position = {{0, linear, *way_.from}, {kSeconds, Curve::Accelerating, way_.to}},
+      .scale = {{0, linear, Point{0, 0}},
+                {kSeconds - 0.1, smooth, Point{kSwell, kSwell}},
+                {kSeconds, smooth, Point{1, 1}}}};
   scene.Animate(zone, Property::Opacity, tracks.opacity, [this] { Opened(); });
   scene.Animate(zone, Property::Position, tracks.position);
   scene.Animate(zone, Property::Scale, tracks.scale);
-  scene.Animate(kZoneBlack, Property::Opacity, {{0, Curve::Linear, 0}, {kSeconds, Curve::Linear, kDarkness}});
+  scene.Animate(kZoneBlack, Property::Opacity, {{0, linear, 0}, {kSeconds, linear, kDarkness}});
   game_.interface.frame_subroom.Show(tracks);
   SetFrame(scene.DrawnSize(*object));
   game_.modules[zone].pre_open();
@@ -104,11 +104,10 @@ void Zones::CloseSubRoom(bool keep_lock) {
   Scene& scene = game_.scene;
   const Ref now = scene[zone_];  // it may not have opened all the way
   const FrameSubroom::Tracks tracks{
-      .opacity = {{0, Curve::Linear, now->opacity}, {kSeconds, Curve::Linear, 0}},
-      .position = {{0, Curve::Linear, now->position}, {kSeconds, Curve::Linear, *way_.from}},
-      .scale = {{0, Curve::Linear, now->scale},
-                {0.1, Curve::Smooth, now->scale * kSwell},
-                {kSeconds, Curve::Smooth, Point{0, 0}}}};
+      .opacity = {{0, linear, now->opacity}, {kSeconds, linear, 0}},
+      .position = {{0, linear, now->position}, {kSeconds, linear, *way_.from}},
+      .scale = {
+          {0, linear, now->scale}, {0.1, smooth, now->scale * kSwell}, {kSeconds, smooth, Point{0, 0}}}};
   scene.Animate(zone_, Property::Opacity, tracks.opacity, [this] {
     if (!keep_lock_) game_.Lock(false);
     Closed();

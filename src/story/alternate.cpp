@@ -10,7 +10,7 @@ void Change(Scene& scene, const Alternate& thing, std::size_t to) {
   const std::string &next = thing.looks[to], &last = thing.looks[1 - to];
   for (const std::string& look : thing.looks) scene[look].Input(false);
   scene.Fade(last, 0, thing.fade);
-  scene.Fade(next, 1, thing.fade, Curve::Linear, [&scene, thing, to] { Show(scene, thing, to); });
+  scene.Fade(next, 1, thing.fade, linear, [&scene, thing, to] { Show(scene, thing, to); });
 }
 
 void Show(Scene& scene, const Alternate& thing, std::size_t look) {

@@ -54,17 +54,17 @@ void HintEffect::Show(const std::string& target) {
   }
   scene.Make(ring, Kind::Plain, holder).Picture("interface/spr_hint_ring").Opacity(0);
   scene.Animate(ring, Property::Opacity,
-                {{0, Curve::Linear, 0}, {kFlySeconds, Curve::Linear, 0}, {kFlySeconds, Curve::Linear, 1}});
+                {{0, linear, 0}, {kFlySeconds, linear, 0}, {kFlySeconds, linear, 1}});
   scene.Animate(ring, Property::Scale,
-                {{0, Curve::Linear, 0},
-                 {kFlySeconds, Curve::Linear, 0},
+                {{0, linear, 0},
+                 {kFlySeconds, linear, 0},
                  {kFlySeconds + kFadeSeconds, Curve::Decelerating, kRingScale}});
-  scene.Animate(holder, Property::Rotation, {{0, Curve::Linear, 0}, {fly, Curve::Linear, -M_PI}});
+  scene.Animate(holder, Property::Rotation, {{0, linear, 0}, {fly, linear, -M_PI}});
   scene.Animate(holder, Property::Opacity,
-                {{0, Curve::Linear, 0},
-                 {kFadeSeconds, Curve::Linear, 1},
-                 {fly + kStaySeconds, Curve::Linear, 1},
-                 {fly + kStaySeconds + kFadeSeconds, Curve::Linear, 0}},
+                {{0, linear, 0},
+                 {kFadeSeconds, linear, 1},
+                 {fly + kStaySeconds, linear, 1},
+                 {fly + kStaySeconds + kFadeSeconds, linear, 0}},
                 [this, target] { End(target); });
 }
 

@@ -30,7 +30,7 @@ void ShowHideMmg(Game& game, const std::string& object, Board from, Board to, st
 
 Task FoldBoard(Game& game, std::string object, Board from, Board to) {
   constexpr double kFoldSeconds = 0.5;
-  const std::vector<Key> fade{{0, Curve::Smooth, from.scale.x}, {kFoldSeconds, Curve::Smooth, to.scale.x}};
+  const std::vector<Key> fade{{0, smooth, from.scale.x}, {kFoldSeconds, smooth, to.scale.x}};
   ShowHideMmg(game, object, from, to);
   co_await game.scene.Animated(object, Property::Opacity, fade);
 }

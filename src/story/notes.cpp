@@ -51,9 +51,9 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
   const auto move = [&](Curve curve, Value shut, Value open) -> std::vector<Key> {
     return {{0, curve, opens ? shut : open}, {kSeconds, curve, opens ? open : shut}};
   };
-  scene.Animate(small, Property::Opacity, move(Curve::Linear, 1, 0));
-  scene.Animate(big, Property::Position, move(Curve::Smooth, scale_, middle));
-  scene.Animate(big, Property::Scale, move(Curve::Smooth, 0, 1), [this, opens, manner] {
+  scene.Animate(small, Property::Opacity, move(linear, 1, 0));
+  scene.Animate(big, Property::Position, move(smooth, scale_, middle));
+  scene.Animate(big, Property::Scale, move(smooth, 0, 1), [this, opens, manner] {
     if (opens && !manner.text.empty()) ShowBbt(game_, manner.text);
     NoteScaleEnd(pictures_, false, manner.keep_lock);
   });

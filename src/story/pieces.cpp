@@ -123,7 +123,7 @@ Task Pieces::PickUp(std::string object, std::string event) {
   Remember(kind, event);  // at once: the window may be closed while it still glitters
   Report(kind, event);
   game_.port.IsAllProgressDone();
-  const std::vector<Key> fade{{0, Curve::Linear, 1}, {kFadeSeconds, Curve::Linear, 0}};
+  const std::vector<Key> fade{{0, linear, 1}, {kFadeSeconds, linear, 0}};
   co_await scene.Animated(object, Property::Opacity, fade);
   scene[glitter].Delete();
 

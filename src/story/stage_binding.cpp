@@ -199,9 +199,8 @@ void Stage::BindLoose(const Site& site, const Step& step) {
   object->on.drop = [this, site, &step, thing, home = object->position] {
     constexpr double kHomeSeconds = 0.3;
     if (!game_.interface.IsLocked() && Drop(site, step)) return;
-    game_.scene.Animate(
-        thing, Property::Position,
-        {{0, Curve::Smooth, game_.scene[thing]->position}, {kHomeSeconds, Curve::Smooth, home}});
+    game_.scene.Animate(thing, Property::Position,
+                        {{0, smooth, game_.scene[thing]->position}, {kHomeSeconds, smooth, home}});
   };
 }
 

@@ -126,8 +126,7 @@ void Review::ReviewTextEditingDone() {
     faults_.pop_back();
     return;
   }
-  scene.Animate(fault.Mark(), Property::Tint,
-                {{0, Curve::Smooth, scene[fault.Mark()]->tint}, {0.3, Curve::Smooth, kMark}});
+  scene.Animate(fault.Mark(), Property::Tint, {{0, smooth, scene[fault.Mark()]->tint}, {0.3, smooth, kMark}});
   LetDrag(faults_.size() - 1);
 }
 

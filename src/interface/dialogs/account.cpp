@@ -164,9 +164,9 @@ TableDialog::Table MakePage(Game& game) {
     game.scene["obj_dialog_myaccount_popup"].Visible(on).Input(on);
   };
   const auto flip = [&game, show_information] {
-    const Ref slip = game.scene["obj_dialog_myaccount_popup"];
+    Ref slip = game.scene["obj_dialog_myaccount_popup"];
     show_information(!slip->visible);
-    Ref(slip).OnPress([show_information] { show_information(false); });
+    slip.OnPress([show_information] { show_information(false); });
   };
   return {.name = "myaccount",
           .frame = "wood",

@@ -83,6 +83,5 @@ void DayWheels::Wheel::Release() {
     const float pressed = scene_.PointerIn(name_).y;
     chosen_ = std::clamp(chosen_ + int(std::lround(pressed / kStep)), first_, last_);
   }
-  scene_.Animate(roll_, Property::Y,
-                 {{0, Curve::Linear, y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
+  scene_.Animate(roll_, Property::Y, {{0, linear, y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
 }

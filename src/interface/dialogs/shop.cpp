@@ -137,7 +137,7 @@ void ShopDialog::Wait(bool on) {
   Scene& scene = game_.scene;
   scene[kWait].Input(true);
   scene.Animate(kWait, Property::Opacity,
-                {{0, Curve::Linear, scene[kWait]->opacity}, {kShopFadeSeconds, Curve::Linear, on ? 1 : 0}},
+                {{0, linear, scene[kWait]->opacity}, {kShopFadeSeconds, linear, on ? 1 : 0}},
                 [this, on] { game_.scene[kWait].Input(on); });
   scene.StopTimer("tmr_dialog_shop_wait");
   if (!on) return;

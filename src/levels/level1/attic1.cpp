@@ -35,10 +35,10 @@ Task Tour(Game& game) {
   ShowBbt(game, "sub_attic1_anna1_1");
   game.story.sound.PlayAudio("voc", "audio/level1/voc/aud_attic1_anna1_1_voc");
   game.story.sound.Effect("aud_rm_attic1_first_appear");
-  constexpr Curve s = Curve::Smooth;
-  const std::vector<Key> way{{0, s, Point{0, 0}},       {0.5, s, Point{0, 0}},     {1, s, Point{-120, -150}},
-                             {2, s, Point{-120, -150}}, {3, s, Point{34, -150}},   {4, s, Point{34, -150}},
-                             {6, s, Point{-238, -150}}, {7, s, Point{-238, -150}}, {8, s, Point{0, 0}}};
+  const std::vector<Key> way{
+      {0, smooth, Point{0, 0}},       {0.5, smooth, Point{0, 0}},     {1, smooth, Point{-120, -150}},
+      {2, smooth, Point{-120, -150}}, {3, smooth, Point{34, -150}},   {4, smooth, Point{34, -150}},
+      {6, smooth, Point{-238, -150}}, {7, smooth, Point{-238, -150}}, {8, smooth, Point{0, 0}}};
   co_await LookAround(game, "rm_attic1", way);
   game.story.stage.SetMark("attic1", "zoom");
   game.interface.key_tasks.KeyTaskAdd(kFirstTask, [&game] { FirstTip(game); });

@@ -216,7 +216,7 @@ Task HoMemory1::CloseCasket() {
   Dim(false);
   RefreshInput();
   game_.scene[kCasket].Input(false);
-  const std::vector<Key> fade{{0, Curve::Smooth, 1}, {kCasketFade, Curve::Smooth, 0}};
+  const std::vector<Key> fade{{0, smooth, 1}, {kCasketFade, smooth, 0}};
   co_await game_.scene.Animated(kCasket, Property::Opacity, fade);
   game_.scene[kCasket].Delete();
 }
@@ -235,7 +235,7 @@ void HoMemory1::Dim(bool on) {
   for (const char* layer : kHeap) {
     game_.scene.Animate(
         layer, Property::Tint,
-        {{0, Curve::Linear, game_.scene[layer]->tint}, {kCasketFade, Curve::Linear, on ? kDimmed : Tint{}}});
+        {{0, linear, game_.scene[layer]->tint}, {kCasketFade, linear, on ? kDimmed : Tint{}}});
   }
 }
 

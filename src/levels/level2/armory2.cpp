@@ -44,7 +44,7 @@ class Armory : public SlotGame {
 
   Scene::Awaiter Turn(int hook, const std::vector<double>& angles, double seconds = 0.5) {
     std::vector<Key> way;
-    for (const double angle : angles) way.push_back({double(way.size()) * seconds, Curve::Smooth, angle});
+    for (const double angle : angles) way.push_back({double(way.size()) * seconds, smooth, angle});
     Clatter();
     return game_.scene.Animated(Slot(hook), Property::Rotation, way);
   }

@@ -37,7 +37,7 @@ class Carousel : public SlotGame {
   void Heard(int) override { Sound("change"); }
 
   Task Celebrate() override {
-    const std::vector<Key> round{{0, Curve::Smooth, 0}, {kRide, Curve::Smooth, 2 * 3.1416f}};
+    const std::vector<Key> round{{0, smooth, 0}, {kRide, smooth, 2 * 3.1416f}};
     game_.scene.Animate(Part("obj", "items"), Property::Rotation, round);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgattraction2_win");
   }

@@ -126,7 +126,7 @@ class Fight : public BoardGame<Duel2> {
       const std::size_t place = std::size_t(board.pos[std::size_t(card - 1)] - 1);
       game_.scene.Animate(Card(card), Property::Position,
                           {{0, Curve::Accelerating, kPlaces[place]},
-                           {kTurn / 2, Curve::Linear, kPlaces[(place + 1) % Duel2::kCards]},
+                           {kTurn / 2, linear, kPlaces[(place + 1) % Duel2::kCards]},
                            {kTurn, Curve::Decelerating, kPlaces[(place + 2) % Duel2::kCards]}});
     }
     co_await game_.scene.Wait(kTurn);

@@ -43,8 +43,7 @@ class Night : public HoScene {
                        .entries = Twelve()}) {
     constexpr double kAgain = 0.01;
     game.scene.Animate(
-        kLantern, Property::Rotation, {{0, Curve::Linear, 0}, {kAgain, Curve::Linear, 0}},
-        [this] { Follow(); }, true);
+        kLantern, Property::Rotation, {{0, linear, 0}, {kAgain, linear, 0}}, [this] { Follow(); }, true);
   }
 
  private:

@@ -47,8 +47,7 @@ class SunLock : public BoardGame<Sky> {
   Task Move(std::size_t ray) {
     const Sky next = board.After(ray);
     if (!next.IsSound()) co_return;  // the sky ends there
-    const std::vector<Key> way{{0, Curve::Smooth, board.Place()},
-                               {kMoveSeconds, Curve::Smooth, next.Place()}};
+    const std::vector<Key> way{{0, smooth, board.Place()}, {kMoveSeconds, smooth, next.Place()}};
     game_.story.sound.Effect("aud_mmg_zz_firewood3_" + std::to_string(game_.scene.Random(1, 4)));
     co_await game_.scene.Animated(kSun, Property::Position, way);
     board = next;
@@ -77,8 +76,8 @@ class SunLock : public BoardGame<Sky> {
 
   // It goes down, and rises where it belongs.
   Task Solve() override {
-    const std::vector<Key> sets{{0, Curve::Smooth, 1}, {kMoveSeconds, Curve::Smooth, 0}},
-        rises{{0, Curve::Smooth, 0}, {kMoveSeconds, Curve::Smooth, 1}};
+    const std::vector<Key> sets{{0, smooth, 1}, {kMoveSeconds, smooth, 0}},
+        rises{{0, smooth, 0}, {kMoveSeconds, smooth, 1}};
     co_await game_.scene.Animated(kSun, Property::Opacity, sets);
     board.position = {0, 0};
     Draw();

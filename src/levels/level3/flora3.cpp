@@ -117,9 +117,8 @@ void HoFlora3::Part(const std::string& bush, bool open) {
     const std::string half = bush + (side < 0 ? "_left" : "_right");
     const Ref now = game_.scene[half];
     const float x = side * (open ? kOpen : kShut), lean = open ? side * kLean : 0;
-    game_.scene.Animate(half, Property::X, {{0, Curve::Smooth, now->position.x}, {kOpens, Curve::Smooth, x}});
-    game_.scene.Animate(half, Property::Rotation,
-                        {{0, Curve::Smooth, now->rotation}, {kOpens, Curve::Smooth, lean}});
+    game_.scene.Animate(half, Property::X, {{0, smooth, now->position.x}, {kOpens, smooth, x}});
+    game_.scene.Animate(half, Property::Rotation, {{0, smooth, now->rotation}, {kOpens, smooth, lean}});
   }
 }
 

@@ -53,8 +53,8 @@ class GardenTurtle : public BoardGame<Slab> {
 
   Task Push(int turtle) {
     if (!board.CanGo(turtle)) co_return;
-    const std::vector<Key> way{{0, Curve::Smooth, Slab::kPlaces[board.PlaceOf(turtle)]},
-                               {0.5, Curve::Smooth, Slab::kPlaces[board.PlaceOf(0)]}};
+    const std::vector<Key> way{{0, smooth, Slab::kPlaces[board.PlaceOf(turtle)]},
+                               {0.5, smooth, Slab::kPlaces[board.PlaceOf(0)]}};
     game_.story.sound.Effect("aud_zz_gardenturtle3_click_" + std::to_string(game_.scene.Random(1, 4)));
     board.Go(turtle);
     co_await game_.scene.Animated(Part("obj", "item", turtle), Property::Position, way);

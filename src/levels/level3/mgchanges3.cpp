@@ -55,8 +55,7 @@ class Question : public BoardGame<Duel3> {
     co_await game_.scene.Wait(kQuestionFade);
     game_.Lock(false);
     game_.scene[Part("obj", "player")].Input(true);
-    game_.scene.Animate(Part("spr", "time"), Property::ScaleX,
-                        {{0, Curve::Linear, 1}, {kSeconds, Curve::Linear, 0}});
+    game_.scene.Animate(Part("spr", "time"), Property::ScaleX, {{0, linear, 1}, {kSeconds, linear, 0}});
     game_.scene.SetTimer(
         Part("tmr", "attack"), kSeconds, [this] { Play([this] { return Judge(); }); }, "mg_mgchanges3");
   }

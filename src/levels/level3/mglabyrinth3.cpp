@@ -169,7 +169,7 @@ class Hedges : public BoardGame<Labyrinth> {
         Sound("wrong");
         break;
       }
-      const std::vector<Key> path{{0, Curve::Linear, PlaceOf(at)}, {kStep, Curve::Linear, PlaceOf(step.to)}};
+      const std::vector<Key> path{{0, linear, PlaceOf(at)}, {kStep, linear, PlaceOf(step.to)}};
       game_.story.sound.Effect("aud_mg_mglabyrinth3_move_" + std::to_string(game_.scene.Random(1, 6)));
       co_await game_.scene.Animated(walker, Property::Position, path);
       at = step.to;

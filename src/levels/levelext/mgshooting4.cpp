@@ -37,12 +37,10 @@ class Shooting : public BoardGame<Gallery> {
     const Row& row = kRows[target > Gallery::kTargets / 2];
     const float start = row.distance * float((target - 1) % (Gallery::kTargets / 2));
     const double out = std::abs(start) / kSpeed, round = std::abs(row.beginning) / kSpeed;
-    game_.scene.Animate(Target(target), Property::X,
-                        {{0, Curve::Linear, start},
-                         {out, Curve::Linear, 0},
-                         {out, Curve::Linear, row.beginning},
-                         {round, Curve::Linear, start}},
-                        {}, true);
+    game_.scene.Animate(
+        Target(target), Property::X,
+        {{0, linear, start}, {out, linear, 0}, {out, linear, row.beginning}, {round, linear, start}}, {},
+        true);
   }
 
   void Draw() override {

@@ -67,16 +67,14 @@ class Ottoman : public BoardGame<Dials> {
   }
 
   Scene::Awaiter Rotate(int dial, float from, float to, double seconds) {
-    return game_.scene.Animated(Dial(dial), Property::Rotation,
-                                {{0, Curve::Smooth, from}, {seconds, Curve::Smooth, to}});
+    return game_.scene.Animated(Dial(dial), Property::Rotation, {{0, smooth, from}, {seconds, smooth, to}});
   }
 
   Task Turn(int dial) {
     const float from = Angle(dial);
     board.Turn(dial);
-    game_.scene.Animate(
-        Part("spr", "mmg_button", dial + 1) + "_light", Property::Opacity,
-        {{0, Curve::Smooth, 0}, {kStepSeconds / 2, Curve::Smooth, 1}, {kStepSeconds, Curve::Smooth, 0}});
+    game_.scene.Animate(Part("spr", "mmg_button", dial + 1) + "_light", Property::Opacity,
+                        {{0, smooth, 0}, {kStepSeconds / 2, smooth, 1}, {kStepSeconds, smooth, 0}});
     game_.story.sound.Effect("aud_mmg_zz_ottoman4_click");
     co_await Rotate(dial, from, from + kStep, kStepSeconds);
     game_.scene[Dial(dial)].Rotation(Angle(dial));
@@ -90,10 +88,10 @@ class Ottoman : public BoardGame<Dials> {
       const float home = away ? begun : 0;
       game_.scene.Animate(
           Dial(dial), Property::Rotation,
-          {{0, Curve::Smooth, away ? begun : arrived}, {kRollSeconds, Curve::Smooth, away ? arrived : home}});
-      game_.scene.Animate(Dial(dial), Property::X,
-                          {{0, Curve::Smooth, away ? rail.from : rail.to},
-                           {kRollSeconds, Curve::Smooth, away ? rail.to : rail.from}});
+          {{0, smooth, away ? begun : arrived}, {kRollSeconds, smooth, away ? arrived : home}});
+      game_.scene.Animate(
+          Dial(dial), Property::X,
+          {{0, smooth, away ? rail.from : rail.to}, {kRollSeconds, smooth, away ? rail.to : rail.from}});
     }
     game_.story.sound.Effect(away ? "aud_mmg_zz_ottoman4_play" : "aud_mmg_zz_ottoman4_move");
     co_await game_.scene.Wait(kRollSeconds);

@@ -36,8 +36,8 @@ class Safe : public BoardGame<Combination> {
   Task Turn() {
     const int before = Shown();
     game_.story.sound.Effect("aud_zz_safe4_click_" + std::to_string(++board.position));
-    const std::vector<Key> way{{0, Curve::Smooth, AngleOf(before)},
-                               {kDialSeconds * std::abs(Shown() - before), Curve::Smooth, AngleOf(Shown())}};
+    const std::vector<Key> way{{0, smooth, AngleOf(before)},
+                               {kDialSeconds * std::abs(Shown() - before), smooth, AngleOf(Shown())}};
     co_await game_.scene.Animated(Part("spr", "dial"), Property::Rotation, way);
   }
 

@@ -44,5 +44,5 @@ void StagePanel::SetCount(int found, int all) {
 
 void StagePanel::SetLeftHere(bool is_left) {
   constexpr double kSeconds = 0.3;
-  game_.scene.Fade(icon, is_left ? 1 : 0, kSeconds, Curve::Smooth);
+  game_.scene.Fade(icon, is_left ? 1 : 0, kSeconds, smooth);
 }

@@ -89,7 +89,7 @@ void Stopwatch::Tick() {
     if (from == to) continue;
     if (from == PlaceOf(i, kDigits[i])) from = PlaceOf(i, 0);
     if (i == kTenSeconds) game_.story.sound.PlayAudio("sfx", "audio/aud_timer1");
-    scene.Animate(Strip(i), Property::Y, {{0, Curve::Linear, from}, {kRollSeconds, Curve::Linear, to}});
+    scene.Animate(Strip(i), Property::Y, {{0, linear, from}, {kRollSeconds, linear, to}});
   }
   scene.SetTimer(kTimer, 1, [this] { Tick(); });
 }

@@ -98,11 +98,10 @@ class Collectibles {
     scene["txt_collectibles_big"].TextId("str_" + curio + "_description");
     scene.Fade(Curio(curio), 0, kCurioFadeSeconds);
     scene[kBig].Visible(true).Opacity(0);
-    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 0}, {kCurioFadeSeconds, Curve::Smooth, 1}},
-                  [this] {
-                    game_.Lock(false);
-                    game_.scene[kBig].Input(true);
-                  });
+    scene.Animate(kBig, Property::Opacity, {{0, smooth, 0}, {kCurioFadeSeconds, smooth, 1}}, [this] {
+      game_.Lock(false);
+      game_.scene[kBig].Input(true);
+    });
   }
 
   void PutBack() {
@@ -110,11 +109,10 @@ class Collectibles {
     game_.Lock(true);
     scene.Fade(Curio(std::exchange(shown_, "")), 1, kCurioFadeSeconds);
     scene[kBig].Input(false);
-    scene.Animate(kBig, Property::Opacity, {{0, Curve::Smooth, 1}, {kCurioFadeSeconds, Curve::Smooth, 0}},
-                  [this] {
-                    game_.Lock(false);
-                    game_.scene[kBig].Visible(false);
-                  });
+    scene.Animate(kBig, Property::Opacity, {{0, smooth, 1}, {kCurioFadeSeconds, smooth, 0}}, [this] {
+      game_.Lock(false);
+      game_.scene[kBig].Visible(false);
+    });
   }
 
   Game& game_;

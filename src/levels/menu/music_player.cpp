@@ -174,9 +174,8 @@ class MusicPlayer : public ExtraScreen {
   void PutDown() {
     HideBeads();
     game_.scene.StopTrack(kRecord, Property::Rotation);
-    game_.scene.Animate(
-        kArm, Property::Rotation,
-        {{0, Curve::Smooth, game_.scene[kArm]->rotation}, {kFlashSeconds, Curve::Smooth, kRest}});
+    game_.scene.Animate(kArm, Property::Rotation,
+                        {{0, smooth, game_.scene[kArm]->rotation}, {kFlashSeconds, smooth, kRest}});
   }
 
   void HideBeads() {

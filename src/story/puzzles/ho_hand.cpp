@@ -36,9 +36,8 @@ void HoHand::Drop(const std::string& thing) {
 }
 
 void HoHand::Enlarge(const std::string& thing, float scale) {
-  game_.scene.Animate(
-      thing, Property::Scale,
-      {{0, Curve::Smooth, game_.scene[thing]->scale}, {0.15, Curve::Smooth, Point{scale, scale}}});
+  game_.scene.Animate(thing, Property::Scale,
+                      {{0, smooth, game_.scene[thing]->scale}, {0.15, smooth, Point{scale, scale}}});
 }
 
 Task HoHand::Return(std::string thing) {
@@ -49,7 +48,7 @@ Task HoHand::Return(std::string thing) {
   Enlarge(thing, 1);
   const Point to =
       scene.FromLayout(*scene.Find(kLayer), scene.ToLayout(*scene.Find(home.parent), home.place));
-  const std::vector<Key> way{{0, Curve::Smooth, scene[thing]->position}, {0.25, Curve::Smooth, to}};
+  const std::vector<Key> way{{0, smooth, scene[thing]->position}, {0.25, smooth, to}};
   co_await scene.Animated(thing, Property::Position, way);
   scene[thing].Attach(home.parent).Position(home.place).Input(true);
   if (home.use.returned) home.use.returned();

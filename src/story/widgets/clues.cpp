@@ -210,7 +210,7 @@ void Clues::OfferAnswer() {
   const double wait = common.value("show_clue", 1) == 0 ? 0.5 : 0;
   common["show_clue"] = 1;
   scene.Fade(kCount, 0, wait);
-  scene.Animate(kAnswer, Property::Opacity, {{wait, Curve::Smooth, 0}, {2 * wait, Curve::Smooth, 1}},
+  scene.Animate(kAnswer, Property::Opacity, {{wait, smooth, 0}, {2 * wait, smooth, 1}},
                 [&scene] { scene[kAnswer].Input(true); });
   scene[kAnswerLight].Opacity(1);
   scene.Play(kAnswerLight, {}, true);
@@ -234,7 +234,7 @@ Task Clues::Answer() {
   game_.story.sound.PlayAudio("sfx", "audio/aud_morphing");
   for (int clue = 1; clue <= kClues; ++clue) {
     scene.Make(Slot(clue, "_fx"), Kind::Sparkle, Slot(clue)).Scale(2).Depth(10);
-    scene.Animate(Picture(clue), Property::Opacity, {{0.2, Curve::Linear, 1}, {0.7, Curve::Linear, 0}});
+    scene.Animate(Picture(clue), Property::Opacity, {{0.2, linear, 1}, {0.7, linear, 0}});
   }
   co_await scene.Wait(0.7);
   scene[kClueButton].Input(false);

@@ -100,8 +100,7 @@ class Loupe {
     game_.events.CallEventHandler(event + "_inv");
     game_.events.CallEventHandler(event + "_beg");
     game_.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
-    game_.scene.Animate(picture, Property::Opacity,
-                        {{0, Curve::Smooth, 0}, {kAppearSeconds, Curve::Smooth, 1}},
+    game_.scene.Animate(picture, Property::Opacity, {{0, smooth, 0}, {kAppearSeconds, smooth, 1}},
                         [this, event] { game_.events.CallEventHandler(event + "_end"); });
     return is_last;
   }

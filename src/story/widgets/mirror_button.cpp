@@ -59,7 +59,7 @@ void MirrorButton::ShowBigMirror(Action then) {
   game_.Lock(true);
   game_.zones.CloseSubRoom(true);
   game_.scene[kMirrorButton].Input(false);
-  game_.scene.Fade(kMirrorButton, 0, kBigSeconds, Curve::Smooth);
+  game_.scene.Fade(kMirrorButton, 0, kBigSeconds, smooth);
   big_.Show([this, then = std::move(then)] {
     game_.Lock(false);
     if (then) then();
@@ -69,7 +69,7 @@ void MirrorButton::ShowBigMirror(Action then) {
 void MirrorButton::HideBigMirror() {
   if (!IsBigMirrorShown()) return;
   game_.Lock(true);
-  game_.scene.Fade(kMirrorButton, 1, kBigSeconds, Curve::Smooth);
+  game_.scene.Fade(kMirrorButton, 1, kBigSeconds, smooth);
   big_.Hide([this] {
     game_.Lock(false);
     game_.scene[kMirrorButton].Input(true);

@@ -59,7 +59,7 @@ class Morphing {
         .Scale(2)
         .Input(false);
     game_.story.sound.PlayAudio("sfx", "audio/aud_morphing");
-    const std::vector<Key> fade{{0, Curve::Linear, 1}, {kCatchSeconds, Curve::Linear, 0}};
+    const std::vector<Key> fade{{0, linear, 1}, {kCatchSeconds, linear, 0}};
     co_await scene.Animated(look, Property::Opacity, fade);
     scene[glitter].Delete();
     Show(*scene[look].Get(), count);
