@@ -3,7 +3,7 @@
 #include "game_fixture.h"
 #include "quiet_audio.h"
 #include "runtime/json.h"
-#include "runtime/tones.h"
+#include "sounds/sounds.h"
 
 // Writes down which effects it was asked for.
 class EffectsAudio : public QuietAudio {
@@ -43,7 +43,7 @@ class ChapterTest : public GameTest, public testing::WithParamInterface<std::map
 // It is heard, does not clip, and begins and ends without a click.
 static void CheckEffect(const std::string& path) {
   SCOPED_TRACE(path);
-  const Samples samples = MakeTone(path);
+  const Samples samples = MakeEffect(path);
   ASSERT_FALSE(samples.empty());
   EXPECT_LT(samples.size(), std::size_t(10 * 2 * kSampleRate)) << "it takes too long";
   int peak = 0;

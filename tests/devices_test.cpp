@@ -4,6 +4,7 @@
 
 #include "runtime/audio.h"
 #include "runtime/window.h"
+#include "sounds/sounds.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ TEST_F(DeviceTest, WindowKeepsTimeWithoutAScreen) {
 }
 
 TEST_F(DeviceTest, AudioStopsWhatHasNotBegun) {
-  const std::unique_ptr<Audio> audio = OpenAudio(OSSMERE_ASSETS);
+  const std::unique_ptr<Audio> audio = OpenAudio(OSSMERE_ASSETS, MakeSounds());
   ASSERT_TRUE(audio->HasDevice());
   audio->SetVolume(AudioOutput::Effects, 7);
   EXPECT_EQ(audio->Volume(AudioOutput::Effects), 1);

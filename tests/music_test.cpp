@@ -4,8 +4,8 @@
 #include <future>
 #include <set>
 
-#include "runtime/tones.h"
-#include "runtime/tunes.h"
+#include "sounds/sounds.h"
+#include "sounds/tunes.h"
 
 TEST(MusicTest, ASheetTellsWhatIsPlayedWhen) {
   const Tune tune = ReadTune("Dm: a4 . d5,e5 | A7/C#: - c#5 .,bb4 |");

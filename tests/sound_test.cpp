@@ -2,8 +2,8 @@
 
 #include "quiet_audio.h"
 #include "runtime/json.h"
-#include "runtime/tones.h"
 #include "small_game.h"
+#include "sounds/sounds.h"
 
 // Plays nothing and writes down what it was asked for.
 class RecordingAudio : public QuietAudio {

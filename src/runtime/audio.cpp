@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "runtime/log.h"
-#include "runtime/tones.h"
+#include "runtime/sound_maker.h"
 
 namespace {
 
@@ -40,7 +40,10 @@ class SilentAudio : public Audio {
 // ready, unless it was stopped before.
 class MixerAudio : public SilentAudio {
  public:
-  explicit MixerAudio(const std::string& assets) : assets_(assets) { Mix_AllocateChannels(kChannels); }
+  MixerAudio(const std::string& assets, std::unique_ptr<SoundMaker> maker)
+      : assets_(assets), maker_(std::move(maker)) {
+    Mix_AllocateChannels(kChannels);
+  }
   ~MixerAudio() override {
     loading_.clear();  // waits for them
     Mix_HaltChannel(-1);
@@ -123,12 +126,8 @@ class MixerAudio : public SilentAudio {
     if (std::filesystem::exists(file)) {
       chunk = Mix_LoadWAV(file.c_str());
       if (!chunk) Log(file + ": " + Mix_GetError());
-    } else if (output == AudioOutput::Effects || IsSample(path)) {
-      tone = MakeTone(path);
-    } else if (output == AudioOutput::Soundtrack) {
-      tone = MakeMusic(path);
-    } else if (output == AudioOutput::Ambience) {
-      tone = MakeAmbience(path);
+    } else {
+      tone = maker_->Make(output, path);
     }
     const std::lock_guard lock(mutex_);
     Sound& sound = sounds_[path];
@@ -163,6 +162,7 @@ class MixerAudio : public SilentAudio {
   }
 
   std::string assets_;
+  std::unique_ptr<SoundMaker> maker_;
   std::mutex mutex_;
   std::map<std::string, Sound> sounds_;
   std::vector<std::future<void>> loading_;
@@ -170,13 +170,13 @@ class MixerAudio : public SilentAudio {
 
 }  // namespace
 
-std::unique_ptr<Audio> OpenAudio(const std::string& assets) {
+std::unique_ptr<Audio> OpenAudio(const std::string& assets, std::unique_ptr<SoundMaker> maker) {
   constexpr int kBuffer = 1024;
   if (Mix_OpenAudioDevice(kSampleRate, MIX_DEFAULT_FORMAT, 2, kBuffer, nullptr, 0) != 0) {
     Log(std::string("no sound: ") + Mix_GetError());
     return MakeSilentAudio();
   }
-  return std::make_unique<MixerAudio>(assets);
+  return std::make_unique<MixerAudio>(assets, std::move(maker));
 }
 
 std::unique_ptr<Audio> MakeSilentAudio() { return std::make_unique<SilentAudio>(); }

@@ -2,11 +2,13 @@
 #include <memory>
 #include <string>
 
+class SoundMaker;
+
 // The outputs that have a volume of their own.
 enum class AudioOutput { Effects, Ambience, Soundtrack, Voice };
 
 // Plays sound files (Ogg) by their path below the assets folder, without extension. What has no file is made
-// when it is first played (tones.h).
+// when it is first played.
 class Audio {
  public:
   virtual ~Audio() = default;
@@ -21,6 +23,6 @@ class Audio {
 };
 
 // The machine's sound. Without a device it plays nothing and says so.
-std::unique_ptr<Audio> OpenAudio(const std::string& assets);
+std::unique_ptr<Audio> OpenAudio(const std::string& assets, std::unique_ptr<SoundMaker> maker);
 // Plays nothing, keeps the volumes: for headless runs.
 std::unique_ptr<Audio> MakeSilentAudio();

@@ -9,6 +9,7 @@
 #include "runtime/log.h"
 #include "shell/chapter.h"
 #include "shell/game.h"
+#include "sounds/sounds.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ App::App(const Options& asked)
       config(options.config),
       assets(options.assets),
       pictures(assets, fonts),
-      audio(options.headless ? MakeSilentAudio() : OpenAudio(assets)),
+      audio(options.headless ? MakeSilentAudio() : OpenAudio(assets, MakeSounds())),
       platform(MakeLocalPlatform(
           config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
           options.profiles + "/services.json", !options.headless)),

@@ -8,6 +8,7 @@
 #include "runtime/sound_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "sounds/sounds.h"
 
 namespace {
 

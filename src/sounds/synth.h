@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/tones.h"
+#include "runtime/samples.h"
 
 // What made sounds are put together from.
 

@@ -1,11 +1,10 @@
-#include "runtime/tones.h"
-
 #include <algorithm>
 #include <sstream>
 #include <utility>
 
-#include "runtime/foley.h"
-#include "runtime/synth.h"
+#include "sounds/foley.h"
+#include "sounds/sounds.h"
+#include "sounds/synth.h"
 
 namespace {
 
@@ -220,15 +219,8 @@ Samples Play(const Made& made, const std::string& name) {
 
 }  // namespace
 
-bool IsSample(const std::string& path) { return path.find("/ad_temp_") != std::string::npos; }
-
-Samples MakeTone(const std::string& path) {
+Samples MakeEffect(const std::string& path) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  if (IsSample(path)) {
-    Samples samples;
-    for (const double pitch : {523, 784}) AddNote(samples, 0, 1.2, pitch, 0.1);
-    return samples;
-  }
   if (name.find("_play_with_sound_") != std::string::npos || name.find("_anim_doll_") != std::string::npos) {
     return PlayLullaby();
   }

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cmath>
+#include <string>
 
-#include "runtime/synth.h"
+#include "sounds/sounds.h"
+#include "sounds/synth.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "runtime/band.h"
+#include "sounds/band.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "runtime/synth.h"
-#include "runtime/tunes.h"
+#include "sounds/synth.h"
+#include "sounds/tunes.h"
 
 // What somebody in a band makes of a tune.
 using Role = std::vector<Note> (*)(const Tune&);

@@ -1,4 +1,4 @@
-#include "runtime/synth.h"
+#include "sounds/synth.h"
 
 #include <algorithm>
 #include <array>

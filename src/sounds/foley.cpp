@@ -1,11 +1,11 @@
-#include "runtime/foley.h"
+#include "sounds/foley.h"
 
 #include <algorithm>
 #include <cmath>
 #include <functional>
 #include <utility>
 
-#include "runtime/synth.h"
+#include "sounds/synth.h"
 
 double Foley::Chance() {
   chance = chance * 1664525 + 1013904223;

@@ -1,4 +1,4 @@
-#include "runtime/band.h"
+#include "sounds/band.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/tones.h"
+#include "runtime/samples.h"
 
 // A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
 struct Foley {

@@ -1,4 +1,4 @@
-#include "runtime/tunes.h"
+#include "sounds/tunes.h"
 
 #include <algorithm>
 #include <sstream>
