@@ -216,14 +216,29 @@ TEST(Strings, FillInParameters) {
         "<strings><text id='found'>{1} of {0}: „{2}“ {5} {x} {</text><text id='old'>a</text></strings>");
   Write(second, "<strings><text id='old'>b</text></strings>");
   Strings strings;
+  std::string log;
+  SetLogListener([&log](const std::string& line) { log += line; });
   strings.Load(first);
   strings.Load(second);
+  SetLogListener({});
   EXPECT_EQ(strings["old"], "b");
+  EXPECT_EQ(log, second + ":1: there is a text old already");
   EXPECT_EQ(strings["never"], "never");
   EXPECT_EQ(strings.Format("found", {"{1}", "🗝", "Zoë", "", ""}), "🗝 of {1}: „Zoë“ {5} {x} {");
 
   Write(first, "<strings>\n<text>no id</text></strings>");
   EXPECT_EQ(FaultOf([&] { strings.Load(first); }), first + ":2: a text needs an id");
+}
+
+// A second one would replace the first without a word, wherever in the folders it stands.
+TEST(Strings, StandOnceInTheGame) {
+  const TemporaryFolder folder;
+  std::vector<std::string> log;
+  SetLogListener([&log](const std::string& line) { log.push_back(line); });
+  const App app(Headless(folder.path()));
+  SetLogListener({});
+  std::erase_if(log, [](const std::string& line) { return line.find("there is a text") == line.npos; });
+  EXPECT_EQ(log, std::vector<std::string>());
 }
 
 TEST(Utf8, CutsWhereAReaderWould) {

@@ -7,6 +7,8 @@
 #include <fstream>
 #include <string_view>
 
+#include "runtime/log.h"
+
 DataFile::DataFile(const std::string& path) : path_(path) {
   std::ifstream file(path, std::ios::binary);
   std::error_code fault;
@@ -26,6 +28,10 @@ std::string DataFile::Place(std::ptrdiff_t offset) const {
 
 void DataFile::Fail(pugi::xml_node where, const std::string& fault) const {
   throw DataError(Place(where.offset_debug()) + fault);
+}
+
+void DataFile::Tell(pugi::xml_node where, const std::string& fault) const {
+  Log(Place(where.offset_debug()) + fault);
 }
 
 std::vector<float> DataFile::Numbers(pugi::xml_node node, const char* attribute) const {

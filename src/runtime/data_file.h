@@ -21,6 +21,7 @@ class DataFile {
 
   pugi::xml_node root() const { return document_.document_element(); }
   [[noreturn]] void Fail(pugi::xml_node where, const std::string& fault) const;
+  void Tell(pugi::xml_node where, const std::string& fault) const;  // in the log: one can live with it
 
   // Attributes: the default when absent, an error when present and unreadable.
   float Number(pugi::xml_node node, const char* attribute, float otherwise) const;

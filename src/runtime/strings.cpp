@@ -8,7 +8,8 @@ void Strings::Load(const std::string& path) {
     if (node.type() != pugi::node_element) continue;
     const std::string id = file.Word(node, "id");
     if (std::string(node.name()) != "text" || id.empty()) file.Fail(node, "a text needs an id");
-    texts_[id] = node.text().get();
+    const bool is_new = texts_.insert_or_assign(id, node.text().get()).second;
+    if (!is_new) file.Tell(node, "there is a text " + id + " already");
   }
 }
 

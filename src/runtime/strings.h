@@ -6,7 +6,8 @@
 // The localised texts, by id.
 class Strings {
  public:
-  // Add a table: <strings><text id="...">...</text></strings>. Later tables win. Throws DataError.
+  // Add a table: <strings><text id="...">...</text></strings>. An id that was there already is told in
+  // the log, and the later text wins. Throws DataError.
   void Load(const std::string& path);
 
   bool Has(const std::string& id) const { return texts_.contains(id); }
