@@ -81,6 +81,7 @@ TEST_F(SceneFileTest, NamesPlaceAndFaultOfEveryMistake) {
        "1: a poly needs one colour, or one for each corner"},
       {"<scene><spr_a><repeat times='1e30' step='1 1'/></spr_a></scene>",
        "1: times is not between 1 and 1000"},
+      {"<scene><spr_a shows='zz_b spr_c'/></scene>", "1: there is nothing to show"},
       {"<scene><spr_a><scatter at='0 0' size='90 90'/></spr_a></scene>", "1: there is nothing to scatter"},
       {"<scene><spr_a><scatter of='🎻' at='0 0' size='1e9 90'/></spr_a></scene>", "1: step is too small"},
       {"<scene><spr_a><fade at='0 0' size='1e9 1e9' top='ffffff'/></spr_a></scene>",

@@ -258,6 +258,56 @@ TEST_F(RendererTest, ClipsPoseAndSparklesSleep) {
   EXPECT_EQ(canvas->At({600, 300}), kBlack);
 }
 
+// A box in a close-up that isn't on the screen: red, with a green lid and a blue coin on it. The room shows
+// it at 600 300, half as large.
+TEST_F(RendererTest, ShowsThingsOfAnotherPlaceAsTheyAreThere) {
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    Uint32 lid, coin, beside;
+  } cases[] = {
+      {"as it is there, without what only guides the player", [] {}, kGreen, kBlue, kBlack},
+      {"in its order", [&] { scene["lid"].Depth(3); }, kGreen, kGreen, kBlack},
+      {"opened", [&] { scene["lid"].Opacity(0); }, kRed, kBlue, kBlack},
+      {"taken out",
+       [&] {
+         scene["coin"].Attach("root").Position({100, 600});
+       },
+       kGreen, kGreen, kBlack},
+      {"put in",
+       [&] {
+         Make("more", "white", {200, 0}, "closeup");
+       },
+       kGreen, kBlue, kWhite},
+      {"only what is asked for", [&] { scene["copy"].Get()->shown->things = {"lid"}; }, kGreen, kGreen,
+       kBlack},
+      {"the close-up moves and fades as it opens",
+       [&] {
+         scene["closeup"].Attach("root").Scale(0.1f).Opacity(0).Position({50, 700});
+       },
+       kGreen, kBlue, kBlack},
+      {"it is gone", [&] { scene["closeup"].Delete(); }, kBlack, kBlack, kBlack},
+  };
+  for (const auto& [what, change, lid, coin, beside] : cases) {
+    scene.MakeStored("closeup", Kind::Plain).Picture("white").Size({100, 100});
+    Make("box", "red", {40, 0}, "closeup");
+    Make("lid", "green", {40, 0}, "closeup").Depth(1);
+    Make("coin", "blue", {65, 25}, "closeup").Depth(2).Scale(0.5f);
+    Make("mark", "white", {200, 0}, "closeup").Get()->is_mark = true;
+    Make("light", "", {200, 0}, "closeup", Kind::Sparkle);
+    scene.Make("copy", Kind::Plain, "root").Position({600, 300}).Scale(0.5f).Get()->shown =
+        Shown{.place = "closeup", .things = {"closeup"}, .middle = {40, 0}};
+    change();
+    const auto canvas = NewCanvas();
+    canvas->Draw(scene);
+    EXPECT_EQ(canvas->At({585, 285}), lid) << what;
+    EXPECT_EQ(canvas->At({615, 315}), coin) << what;
+    EXPECT_EQ(canvas->At({680, 300}), beside) << what;
+    EXPECT_EQ(canvas->At({640, 300}), kBlack) << what;
+    for (const char* name : {"copy", "coin", "closeup"}) scene[name].Delete();
+  }
+}
+
 TEST_F(RendererTest, FramesKeepTheirCorners) {
   Object& frame = *Make("grd", "corner", {500, 400}, "root", Kind::Grid).Get();
   const float columns[] = {-200, -170, 170, 200}, rows[] = {-100, -70, 70, 100};

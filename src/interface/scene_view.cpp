@@ -37,12 +37,35 @@ Ref Copy(const Object& from, Scene& to, const std::string& parent) {
   return copy;
 }
 
-void CopyAll(const Object& from, Scene& to, const std::string& parent) {
-  const std::string copy = Copy(from, to, parent)->name;
-  for (const Object* const child : from.children) {
-    if (child->visible && child->opacity > 0) CopyAll(*child, to, copy);
+// With what it shows of its close-ups.
+class Copier {
+ public:
+  Copier(const Scene& shelf, Scene& to) : shelf_(shelf), to_(to) {}
+
+  void Copy(const Object& from, const std::string& parent, const Shown* shown = nullptr,
+            bool is_chosen = true) {
+    if (!from.visible || from.opacity == 0) return;
+    is_chosen |= shown && shown->things.contains(from.name);
+    const Ref copy = ::Copy(from, to_, parent);
+    if (!is_chosen || (shown && !IsShown(from))) copy.Get()->picture.clear();
+    const std::string name = copy->name;
+    if (from.shown) CopyShown(*from.shown, name);
+    for (const Object* const child : from.children) Copy(*child, name, shown, is_chosen);
   }
-}
+
+ private:
+  void CopyShown(const Shown& shown, const std::string& parent) {
+    const std::string moved = parent + "_shown";
+    to_.Make(moved, Kind::Plain, parent).Position(shown.middle * -1).Input(false);
+    const Object* const place = shelf_.Find(shown.place);
+    for (const Object* const child : place->children) {
+      Copy(*child, moved, &shown, shown.things.contains(place->name));
+    }
+  }
+
+  const Scene& shelf_;
+  Scene& to_;
+};
 
 // The scene as it is when all that is done. Searches and puzzles are shown as their files have them.
 void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file) {
@@ -91,7 +114,7 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
       .Input(false);
 
   if (!view.zone.empty() || std::count(view.objects.begin(), view.objects.end(), name)) {
-    CopyAll(*place, scene, window);
+    Copier(shelf, scene).Copy(*place, window);
     return size;
   }
   // In a search or a puzzle the backdrop is an object of its own, behind all others.
@@ -99,7 +122,7 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
   Copy(is_own ? *place->children.front() : *place, scene, window);
   for (const std::string& wanted : view.objects) {
     shelf[wanted].AttachKeepingPlace("root").Opacity(1);
-    CopyAll(*shelf.Find(wanted), scene, window);
+    Copier(shelf, scene).Copy(*shelf.Find(wanted), window);
   }
   return size;
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,14 @@ struct ClipState {
 
 constexpr double kFramesPerSecond = 20;
 
+// Things of another place, such as a close-up's small ones in its room. They are drawn there as well, in the
+// state that they have in their own place, and only while they are in it.
+struct Shown {
+  std::string place;
+  std::set<std::string> things;  // with all that hangs on them; the place's own name: all that lies in it
+  Point middle;                  // the point of the place that lies where the object is
+};
+
 // One thing on the screen, or a group of things. Three switches each hold for everything below it and know
 // nothing of each other: `visible` draws it, `input` lets presses reach it, `active` lets its time run.
 // Opacity and tint multiply down the tree and never stop a press.
@@ -81,6 +90,8 @@ struct Object {
   std::optional<Rect> clip;    // nothing of the subtree shows or is pressed outside of it
   bool fades_as_one = false;   // half clear, it shows what lies below it, and nothing that its own parts hide
   bool draggable = false;
+  bool is_mark = false;        // it tells what belongs there, and is no part of the place
+  std::optional<Shown> shown;  // drawn on it
 
   Handlers on;
   TextLook text;
@@ -88,3 +99,6 @@ struct Object {
   std::array<Point, 16> grid{};  // corners of the nine cells of a Grid, row by row
   std::any data;                 // whatever the object's user wants to remember on it
 };
+
+// Whether another place that shows it draws it: what only guides the player stays where he can act on it.
+inline bool IsShown(const Object& object) { return object.kind != Kind::Sparkle && !object.is_mark; }

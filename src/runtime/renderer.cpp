@@ -27,6 +27,10 @@ struct Frame {
   Rect clip;
   bool active = true;
   double seconds = 0;  // of the story video that it is a part of
+  // What is shown of another place, and how much smaller than it is there.
+  const Shown* shown = nullptr;
+  float smaller = 1;
+  bool is_chosen = true;
 
   Frame Inside(Point position, Point by, float rotation, float clearness) const {
     Frame inner = *this;
@@ -67,6 +71,7 @@ struct Renderer::Impl {
   Sprites sprites;
   Painter painter;
   View view{};
+  const Scene* scene = nullptr;
   double now = 0;
   std::vector<Command> commands{}, last{};
 
@@ -78,6 +83,8 @@ struct Renderer::Impl {
   void SetView(bool is_wide);
   void Shine(float brightness) const;
   void List(const Object& object, const Frame& parent);
+  void ListBelow(const Object& object, const Frame& frame);
+  void ListShown(const Object& object, Frame frame);
   void ListOwn(const Object& object, const Frame& frame);
   Frame Twinkle(const Object& object, const Frame& frame) const;
   void Add(const Sprites::Found& found, const Frame& frame, bool light = false);
@@ -94,6 +101,7 @@ Renderer::~Renderer() = default;
 
 void Renderer::Draw(const Scene& scene) {
   Impl& impl = *impl_;
+  impl.scene = &scene;
   impl.SetView(wishes.is_wide);
   impl.now = wishes.twinkles ? scene.now() : 0;
   std::swap(impl.commands, impl.last);
@@ -186,7 +194,13 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (frame.clip.w <= 0 || frame.clip.h <= 0) return;
   if (object.fades_as_one && frame.layer == 1) frame.layer = std::exchange(frame.opacity, 1);
 
-  ListOwn(object, frame);
+  frame.is_chosen = parent.is_chosen || parent.shown->things.contains(object.name);
+  if (frame.is_chosen) ListOwn(object, frame);
+  if (object.shown) ListShown(object, frame);
+  ListBelow(object, frame);
+}
+
+void Renderer::Impl::ListBelow(const Object& object, const Frame& frame) {
   const auto nearer = [](const Object* a, const Object* b) { return a->depth < b->depth; };
   if (std::is_sorted(object.children.begin(), object.children.end(), nearer)) {
     for (const Object* child : object.children) List(*child, frame);
@@ -197,21 +211,34 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   }
 }
 
+// The place itself is passed over: it moves when it is opened, and has a frame and a backdrop of its own.
+void Renderer::Impl::ListShown(const Object& object, Frame frame) {
+  const Object* const place = scene->Find(object.shown->place);
+  if (!place) return;
+  frame = frame.Inside(object.shown->middle * -1, {1, 1}, 0, 1);
+  frame.smaller *= std::max(std::abs(object.scale.x), std::abs(object.scale.y));
+  frame.shown = &*object.shown;
+  frame.is_chosen = frame.shown->things.contains(place->name);
+  ListBelow(*place, frame);
+}
+
 void Renderer::Impl::ListOwn(const Object& object, const Frame& frame) {
   const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) / view.density;
+  if (frame.shown && !IsShown(object)) return;
   if (object.kind == Kind::Sparkle) {
     if (frame.active)
       Add(sprites.Star(object.size.x > 0 ? object.size.x : kSparkleSize, scale), Twinkle(object, frame),
           true);
   } else if (object.kind == Kind::Text) {
-    if (!object.text.id.empty() || !object.text.words.empty()) Add(sprites.Text(object.text, scale), frame);
+    if (!object.text.id.empty() || !object.text.words.empty())
+      Add(sprites.Text(object.text, scale, frame.smaller), frame);
   } else if (object.picture.empty()) {
     return;
   } else if (object.kind == Kind::Grid && object.grid[0] != object.grid[15]) {
     Add(sprites.Frame(object, scale), frame);
   } else {
     const Rect shown = Overlap(frame.clip, frame.Around(sprites.PictureArea(object)));
-    if (shown.w > 0 && shown.h > 0) Add(sprites.Picture(object, scale), frame);
+    if (shown.w > 0 && shown.h > 0) Add(sprites.Picture(object, scale, frame.smaller), frame);
   }
 }
 

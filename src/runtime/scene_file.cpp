@@ -1,6 +1,8 @@
 #include "runtime/scene_file.h"
 
 #include <algorithm>
+#include <iterator>
+#include <sstream>
 
 namespace {
 
@@ -9,7 +11,7 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred";
+    "seconds motion loop text letters colour wrap italic centred shows middle";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -29,6 +31,7 @@ class Loader {
     scene_.SetPictureMeasure(
         [&pictures = pictures_](const std::string& path) { return pictures.Size(path); });
     LoadChildren(file_.root(), "");
+    for (const pugi::xml_node node : shows_) Show(*scene_.Find(node.name()), node);
   }
 
  private:
@@ -50,8 +53,27 @@ class Loader {
         object.Get()->play.motion = file_.Word(node, "motion");
         if (file_.Flag(node, "loop", false)) scene_.Play(name, {}, true);
       }
+      if (node.attribute("shows")) shows_.push_back(node);
       LoadChildren(node, name);
     }
+  }
+
+  // The place that they lie in is the outermost object around them.
+  void Show(Object& object, pugi::xml_node node) {
+    std::istringstream names(file_.Word(node, "shows"));
+    Shown shown{.things = {std::istream_iterator<std::string>(names), {}},
+                .middle = file_.Pair(node, "middle").value_or(Point{})};
+    for (const std::string& name : shown.things) {
+      const Object* at = scene_.HasObject(name) ? scene_.Find(name) : nullptr;
+      while (at && at->parent) at = at->parent;
+      if (at) shown.place = at->name;
+    }
+    if (shown.place.empty()) file_.Fail(node, "there is nothing to show");
+    if (node.attribute("tint")) {
+      const Colour light = ParseColour(file_, node, file_.Word(node, "tint"));
+      object.tint = {light.r, light.g, light.b};
+    }
+    object.shown = std::move(shown);
   }
 
   bool HasOutline(pugi::xml_node node) { return file_.Word(node, "hit") == "shape"; }
@@ -68,6 +90,7 @@ class Loader {
     const std::vector<float> size = file_.Numbers(node, "size");
     if (size.size() > 2) file_.Fail(node, "size wants one number or two");
     if (!size.empty()) object.Size({size[0], size.back()});
+    object.Get()->is_mark = file_.Word(node, "tone") == "missing";
   }
 
   void Draw(Ref object, pugi::xml_node node) {
@@ -120,7 +143,8 @@ class Loader {
   Scene& scene_;
   Pictures& pictures_;
   DataFile file_;
-  std::string folder_;  // below assets/
+  std::string folder_;                 // below assets/
+  std::vector<pugi::xml_node> shows_;  // what they show may stand further down
 };
 
 }  // namespace

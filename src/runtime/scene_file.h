@@ -30,6 +30,11 @@
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
 //   seconds="1.2" motion="settle"     for clips: see motion.h; loop="yes" moves from the first moment on
+//   shows="zz_chest1"   draw things of a close-up here, too, just as they are there: opened, taken, put in.
+//                       Either all that lies in it or only these: shows="spr_chest1_box anm_chest1_use_key1".
+//                       middle="x y" is the point of the close-up that lies at this place, scale="0.4" makes
+//                       them small, tint="RRGGBB" gives them the light of the room. Sparkles aren't shown,
+//                       nor what tells what is missing there (tone="missing")
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
 // Throws DataError.

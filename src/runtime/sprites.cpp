@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kScaleSteps = 256;
+constexpr float kSameScale = 0.00001f;
 constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
 constexpr long kForgetAfter = 3600;  // frames
 constexpr float kShadowMargin = 4;
@@ -39,10 +40,11 @@ Sprites::Drawn Sprites::DrawPicture(const std::string& path, Point size, float d
   return {std::move(picture), Point{bounds.x, bounds.y} * density};
 }
 
-Sprites::Found Sprites::Picture(const Object& object, float scale) {
-  return Find(PictureKey(object), scale, [this, path = object.picture, size = object.size](float density) {
+Sprites::Found Sprites::Picture(const Object& object, float scale, float usual) {
+  const auto draw = [this, path = object.picture, size = object.size](float density) {
     return DrawPicture(path, size, density);
-  });
+  };
+  return Find(PictureKey(object), scale, draw, usual);
 }
 
 Sprites::Found Sprites::Frame(const Object& object, float scale) {
@@ -63,19 +65,20 @@ Sprites::Found Sprites::Frame(const Object& object, float scale) {
               });
 }
 
-Sprites::Found Sprites::Text(const TextLook& text, float scale) {
+Sprites::Found Sprites::Text(const TextLook& text, float scale, float usual) {
   std::string key = "text " + text.id + '\n' + text.words;
   for (const std::string& param : text.params) key += '\n' + param;
   key += '\n' + std::to_string(text.size) + (text.italic ? " i " : " ") + std::to_string(text.colour) + ' ' +
          std::to_string(text.wrap) + (text.centred ? " c" : "");
-  return Find(key, scale, [this, text](float density) {
+  const auto write = [this, text](float density) {
     Raster letters(fonts_.Rasterise(text, strings_, density));
     if (!letters) return Drawn{};
     const int margin = std::max(2, int(std::lround(kShadowMargin * density)));
     const Point corner{text.centred ? float(-letters->w) / 2 : 0, float(-letters->h) / 2};
     const Point wider{float(margin), float(margin)};
     return Drawn{ShadeLetters(std::move(letters), text.colour, margin), corner - wider};
-  });
+  };
+  return Find(key, scale, write, usual);
 }
 
 Sprites::Found Sprites::Star(float size, float scale) {
@@ -102,10 +105,11 @@ Sprites::Found Sprites::Want(Entry& entry, const Maker& make) {
   return {&entry.sprite, entry.scale};
 }
 
-Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& make) {
+Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& make, float usual) {
   Entry& exact = Ask(key, scale);
-  const bool is_worth_it = exact.made || scale == 1 || exact.frames >= kRestingFrames;
-  return Want(is_worth_it ? exact : Ask(key, 1), make);
+  const bool is_usual = std::abs(scale - usual) < kSameScale;
+  const bool is_worth_it = exact.made || is_usual || exact.frames >= kRestingFrames;
+  return Want(is_worth_it ? exact : Ask(key, usual), make);
 }
 
 void Sprites::BeginFrame(float density) {

@@ -37,10 +37,10 @@ class Sprites {
     float scale;  // for which it was made
   };
   // For something that lies there enlarged by `scale`. While that changes from frame to frame, the sprite is
-  // the one for scale 1; once it rests, one of its own.
-  Found Picture(const Object& object, float scale);
+  // the one for its `usual` scale; once it rests, one of its own.
+  Found Picture(const Object& object, float scale, float usual = 1);
   Found Frame(const Object& object, float scale);
-  Found Text(const TextLook& text, float scale);
+  Found Text(const TextLook& text, float scale, float usual = 1);
   Found Star(float size, float scale);
   // Where a picture lies around the object's place, in layout units.
   Rect PictureArea(const Object& object);
@@ -71,7 +71,7 @@ class Sprites {
   };
 
   Drawn DrawPicture(const std::string& path, Point size, float density) const;
-  Found Find(const std::string& key, float scale, const Maker& make);
+  Found Find(const std::string& key, float scale, const Maker& make, float usual = 1);
   Entry& Ask(const std::string& key, float scale);
   Found Want(Entry& entry, const Maker& make);
   void Finish(Missing& missing);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 
 #include "interface/cursors.h"
 #include "runtime/json.h"
@@ -22,6 +23,20 @@ constexpr Point kThreePieces[] = {{-26, -18}, {26, -18}, {0, 24}};
 constexpr Point kFivePieces[] = {{-26, -24}, {26, -24}, {-26, 18}, {26, 18}, {0, -3}};
 constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
 
+// What a room shows of its close-ups, and what they don't have.
+Names MissingIn(const Scene& scene, const Object& room) {
+  Names missing;
+  if (room.shown) {
+    const std::set<std::string>& things = room.shown->things;
+    std::copy_if(things.begin(), things.end(), std::back_inserter(missing),
+                 [&scene](const std::string& name) { return !scene.HasObject(name); });
+  }
+  for (const Object* const child : room.children) {
+    for (const std::string& name : MissingIn(scene, *child)) missing.push_back(name);
+  }
+  return missing;
+}
+
 }  // namespace
 
 void Stage::Fault(const std::string& fault) {
@@ -38,6 +53,9 @@ void Stage::Add(Room declared) {
   std::vector<Site> sites{{&room, &room.view}};
   for (const Place& zone : room.zones) sites.push_back({&room, &zone});
   Build(sites);
+  for (const std::string& name : MissingIn(game_.scene, *game_.scene.Find(scene_name))) {
+    Fault("no place for " + name);
+  }
   BindLuggage(room);
   for (const Conversation& talk : room.talks) BindTalk(game_, room.name, talk);
   BindLifecycle(room);

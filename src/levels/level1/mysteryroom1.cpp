@@ -45,18 +45,17 @@ Room mysteryroom1() {
                .end(gone("use_picturepart1", "use_restorativeagent1", "dirt"),
                     uncopy("picture_1", "picturepart1"), frees("forgedvorn1", "gasbottle1", "shelf"))),
 
-      zone("chest1",  //
-           get("nozzle1"), get("card1_4").piece_of("card1").takes("anastaciafigurine1"),
-           get("anastaciafigurine1"),
-           use("forgedvorn1")
-               .idle("aud_xx_zz_chest1_1")
-               .end(gone("lid", "use_forgedvorn1"), uncopy("cap_close"), copy("cap_open", "forgedvorn1")),
-           search().words(6).starts_after("use_forgedvorn1").prize("planet1"),
-           on("win_chest1ho").end(uncopy("mmg")),
-           use("gascutter1")
-               .idle("aud_xx_zz_chest1_2")
-               .end(gone("metal_detail", "drawer", "use_gascutter1"), uncopy("metal_detail"), copy("drawer"),
-                    frees("card1_4", "anastaciafigurine1"))),
+      zone(
+          "chest1",  //
+          get("nozzle1"), get("card1_4").piece_of("card1").takes("anastaciafigurine1"),
+          get("anastaciafigurine1"),
+          use("forgedvorn1")
+              .idle("aud_xx_zz_chest1_1")
+              .end(gone("lid", "use_forgedvorn1"), shown("lid_open")),
+          search().words(6).starts_after("use_forgedvorn1").prize("planet1"),
+          use("gascutter1")
+              .idle("aud_xx_zz_chest1_2")
+              .end(gone("metal_detail", "drawer", "use_gascutter1"), frees("card1_4", "anastaciafigurine1"))),
 
       zone("statue1",  //
            get("restorativeagent1"), get("trigger1"), get("card1_3").piece_of("card1"),

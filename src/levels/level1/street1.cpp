@@ -51,8 +51,8 @@ Room street1() {
            get("joymask1"), get("powder1"), get("bellows1"), get("flint1"), get("makeup1"), get("code1"),
            use("signalpanel1")
                .idle("aud_xx_zz_van1_1")
-               .end(swap("door"), frees("powder1", "bellows1", "use_mechanicalarm1", "use_mechanicalleg1")),
-           use("mechanicalarm1").idle("aud_xx_zz_van1_shine", "mechanicalleg1").end(copy("mechanicalarm1")),
+               .end(frees("powder1", "bellows1", "use_mechanicalarm1", "use_mechanicalleg1")),
+           use("mechanicalarm1").idle("aud_xx_zz_van1_shine", "mechanicalleg1"),
            use("mechanicalleg1").idle("aud_xx_zz_van1_shine", "mechanicalarm1"),
            joint("mechanicalarm1", "mechanicalleg1")
                .plays("mechanicalarm1_open", "aud_zz_van1_hand")
