@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "bot/developer.h"
+#include "bot/sheet.h"
 #include "bot/visit.h"
 #include "interface/cursors.h"
 #include "interface/loading_screen.h"
@@ -121,7 +122,7 @@ bool Run(const CommandLine& line) {
   std::unique_ptr<Developer> developer;
   if (app.config.Is("developer")) developer = std::make_unique<Developer>(app);
   const bool is_unattended = developer && developer->IsUnattended();
-  const bool is_visit = developer && !is_unattended && Visit(app);
+  const bool is_visit = developer && !is_unattended && (MakeSheets(app) || Visit(app));
   if (!options.headless) {
     Play(app, developer.get());
     return !is_unattended || developer->Report();
