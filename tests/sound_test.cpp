@@ -110,14 +110,16 @@ TEST_F(SoundTest, AmbientMusicComesBackAfterAPieceOfItsOwn) {
   EXPECT_EQ(Track(), 0);
 }
 
-TEST_F(SoundTest, AChaptersOwnTracksTakeTurnsButForThoseThatAreLocked) {
-  sound().PlayMusEnv();
-  for (int i = 0; i < 20; ++i) {
+TEST_F(SoundTest, AllTracksTakeTurnsButForThoseThatAreLocked) {
+  std::set<int> heard;
+  for (int i = 0; i < 100; ++i) {
     const int last = Track();
     sound().PlayMusEnv();
-    ASSERT_EQ(Track(), 3 - last);
+    ASSERT_NE(Track(), last);
+    heard.insert(Track());
   }
-  sound().LockMusEnv({1, 2, 1});
+  EXPECT_EQ(heard, (std::set{1, 2, 3, 4, 5, 6, 7, 8}));
+  sound().LockMusEnv({1, 2, 3, 4, 5, 6, 7, 8, 1});
   sound().UnLockMusEnv({1});
   sound().PlayMusEnv();
   EXPECT_EQ(Track(), 0) << "nothing is left to play";

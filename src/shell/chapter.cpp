@@ -1,5 +1,7 @@
 #include "shell/chapter.h"
 
+#include <algorithm>
+
 #include "levels/level1/level1.h"
 #include "levels/level2/level2.h"
 #include "levels/level3/level3.h"
@@ -21,12 +23,13 @@ const Chapter* FindChapter(const std::string& name) {
   return nullptr;
 }
 
-// Scenes are numbered by their chapter. The fourth is the bonus chapter.
 Chapter VisitTo(const std::string& scene, const Chapter& mode) {
-  const std::string number{scene.back()};
+  const auto home = std::find_if(chapters.begin(), chapters.end(), [&scene](const Chapter* chapter) {
+    return chapter->number == scene.back();
+  });
   return {.name = mode.name,
           .type = mode.type,
-          .home = "level" + (number == "4" ? "ext" : number),
+          .home = (*home)->name,
           .places = {scene},
           .records = mode.records};
 }
@@ -52,7 +55,8 @@ void BuildChapter(Game& game) {
   if (chapter.calls) game.story.stage.Add(chapter.calls());
   for (const auto& add : chapter.scenes) add(game);
   if (!chapter.rooms.empty()) AddSharedRooms(game);
-  if (chapter.walkthrough) game.story.stage.Arrange(chapter.walkthrough());
+  game.story.stage.CountGivenPieces();
+  if (chapter.walkthrough) game.story.walkthrough.Arrange(chapter.walkthrough());
   for (const std::string& place : chapter.places) {
     if (place.starts_with("rm_")) FitGates(game, GetObjectName(place));
   }
@@ -62,4 +66,11 @@ std::vector<std::string> ChapterNames() {
   std::vector<std::string> names;
   for (const Chapter* chapter : chapters) names.push_back(chapter->name);
   return names;
+}
+
+std::vector<const Chapter*> ChaptersOf(const std::string& type) {
+  std::vector<const Chapter*> told = chapters;
+  std::erase_if(told,
+                [&type](const Chapter* chapter) { return chapter->type != type || !chapter->walkthrough; });
+  return told;
 }

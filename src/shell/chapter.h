@@ -13,6 +13,7 @@ struct Chapter {
   std::string name;  // "level1"
   std::string type;  // the progress type it is saved under: "std"; empty: the menu, where nothing is played
   std::string start_room;  // "rm_attic1"
+  char number = 0;         // in which all names of its scenes end: '1'
 
   std::vector<story::Room (*)()> rooms;
   std::vector<story::Place> (*openables)() = nullptr;     // things that open in the bag
@@ -41,6 +42,8 @@ Chapter Furnish(const Chapter& chapter);
 // The chapter that a start point names; null for none.
 const Chapter* FindChapter(const std::string& name);
 std::vector<std::string> ChapterNames();
+// Those that tell the story of that type, in order.
+std::vector<const Chapter*> ChaptersOf(const std::string& type);
 
 // One that is not part of the game, for whoever tries something out. It has to outlive the program.
 void AddChapter(const Chapter& chapter);

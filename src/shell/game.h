@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "interface/interface.h"
-#include "port/port.h"
 #include "runtime/messages.h"
 #include "runtime/scene.h"
 #include "shell/chapter.h"
 #include "shell/event_queue.h"
 #include "shell/module.h"
+#include "shell/port.h"
 #include "shell/progress.h"
 #include "shell/record.h"
 #include "shell/rooms.h"

@@ -106,24 +106,23 @@ void Progress::ReportWin(const std::string& event) {
 
 // How far the player has come, in percent of the whole story or of the bonus chapter.
 void Progress::ReportShare(const std::string& event) {
-  const auto report = [&](const std::string& chapter, std::size_t before, std::size_t total, const char* name,
-                          const char* field) {
-    const std::vector<std::string> steps = StoryMilestones(chapter);
-    for (std::size_t i = 0; i < steps.size(); ++i) {
-      if (steps[i] != event) continue;
-      char share[16];
-      std::snprintf(share, sizeof share, "%.2f %%", 100 * double(before + i + 1) / double(total));
-      game_.port.Report(name, {{field, share}});
+  const struct {
+    const char *type, *name, *field;
+  } stories[] = {{"std", "GameProgressMain", "game_progress_main"},
+                 {"ext", "GameProgressBonus", "game_progress_bonus"}};
+  for (const auto& [type, name, field] : stories) {
+    const std::string reached = game_.record.Common(type).value("chapter", "");
+    std::size_t total = 0, place = 0;
+    for (const Chapter* const chapter : ChaptersOf(type)) {
+      const std::vector<std::string> steps = StoryMilestones(chapter->name);
+      const auto step = std::find(steps.begin(), steps.end(), event);
+      if (chapter->name == reached && step != steps.end()) {
+        place = total + std::size_t(step - steps.begin()) + 1;
+      }
+      total += steps.size();
     }
-  };
-  std::size_t total = 0, before = 0;
-  const std::string reached = game_.record.Common("std").value("chapter", "");
-  for (const std::string chapter : {"level1", "level2", "level3"}) {
-    if (chapter < reached) before += StoryMilestones(chapter).size();
-    total += StoryMilestones(chapter).size();
-  }
-  if (reached.starts_with("level")) report(reached, before, total, "GameProgressMain", "game_progress_main");
-  if (game_.record.Common("ext").value("chapter", "") == "levelext") {
-    report("levelext", 0, StoryMilestones("levelext").size(), "GameProgressBonus", "game_progress_bonus");
+    char share[16];
+    std::snprintf(share, sizeof share, "%.2f %%", 100 * double(place) / double(total));
+    if (place > 0) game_.port.Report(name, {{field, share}});
   }
 }

@@ -1,6 +1,7 @@
 #include "story/sound.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "runtime/log.h"
 #include "shell/app.h"
@@ -14,6 +15,7 @@ constexpr const char* kBackToAmbient = "tmr_audio_musenv";  // after a piece of 
 constexpr const char* kSceneMusic = "audio/aud_mg_ho_1_mus";
 constexpr const char* kMainTheme = "audio/aud_maintheme_mus";
 
+constexpr int kTracks = 8;
 constexpr double kTrackSeconds = 150;
 constexpr double kAmbienceFade = 1, kMusicFade = 0.5, kChangeFade = 2;
 
@@ -25,13 +27,6 @@ std::optional<AudioOutput> OutputOf(const std::string& channel) {
   return std::nullopt;
 }
 
-// The rooms of each chapter have music of their own; whoever visits all of them hears all of it.
-std::vector<int> TracksOf(const std::string& chapter) {
-  const std::map<std::string, std::vector<int>> own{
-      {"level1", {1, 2}}, {"level2", {3, 4}}, {"level3", {5, 6}}, {"levelext", {7, 8}}};
-  const auto found = own.find(chapter);
-  return found == own.end() ? std::vector{1, 2, 3, 4, 5, 6, 7, 8} : found->second;
-}
 std::string TrackOf(int number) { return "mus_env/aud_track" + std::to_string(number) + "_mus_env"; }
 
 // The ambient tracks have a folder of their own.
@@ -125,7 +120,8 @@ void Sound::PlayMusEnv(int track) {
 
 // 0 when every track is locked: the round stays silent until its next turn.
 int Sound::DrawTrack() const {
-  std::vector<int> free = TracksOf(game_.chapter.Home());
+  std::vector<int> free(kTracks);
+  std::iota(free.begin(), free.end(), 1);
   std::erase_if(free, [this](int track) {
     return std::find(locked_tracks_.begin(), locked_tracks_.end(), track) != locked_tracks_.end();
   });

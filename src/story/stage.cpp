@@ -12,9 +12,14 @@ using namespace story;
 
 Tasks& Stage::tasks() const { return game_.tasks(); }
 
-const Stage::Located* Stage::Find(const std::string& event) const {
+const Located* Stage::Find(const std::string& event) const {
   const auto found = steps_.find(event);
   return found == steps_.end() ? nullptr : &found->second;
+}
+
+Names Stage::PiecesOf(const std::string& item) const {
+  const auto found = pieces_.find(item);
+  return found == pieces_.end() ? Names{} : found->second;
 }
 
 const Note* Stage::HolderOf(const Site& site, const std::string& event) const {

@@ -6,24 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "interface/scale_panel.h"
 #include "runtime/task.h"
-#include "shell/progress.h"
+#include "story/hint_record.h"
 #include "story/puzzles/mini_search.h"
-#include "story/room.h"
+#include "story/site.h"
 
 class Game;
-
-// Where a step is done, for whoever wants to point at it: the hint, the walkthrough, the tests.
-struct HintRecord {
-  std::string type;                // get, use, click, or win: a whole scene to search
-  std::string get_obj;             // get: what to take
-  std::string use_obj, use_place;  // use: the item, and where it goes
-  std::string clk_obj;             // click: what to press
-  // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
-  std::string room;
-  std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
-};
 
 // Brings declared rooms to life. From a declaration and its scene file it makes the objects and their first
 // state, binds presses and drops, subscribes the events and keeps the hint records; and it runs what the
@@ -38,12 +26,8 @@ class Stage {
   void Add(std::vector<story::Place> openables);
   // Conversations that wait for a press on a button of the bar, in whatever room.
   void Add(std::vector<story::Conversation> calls);
-  // Code of its own lets the player do this, too. `hint` says where, for whoever wants to point at it.
-  void AddStep(const ProgressRow& step, const HintRecord& hint = {});
-  // An item that no pick-up yields: it comes with that event.
-  void AddSource(const std::string& item, const std::string& event) { sources_[item] = event; }
-  // Lay the chapter's way through all that: what each event needs follows from the declarations.
-  void Arrange(const story::Names& walkthrough);
+  // All rooms are there: pieces that are given are counted with those that are found.
+  void CountGivenPieces();
   // The chapter begins for this player: what he brings is in the bag.
   void PackBag();
 
@@ -55,7 +39,6 @@ class Stage {
   // An item, or a piece of one, gets into the bag without a pick-up: it flies out of `from`, if that is
   // there.
   void Receive(const std::string& item, const std::string& from = "");
-  void PlayAmbience(const std::string& room);
   // Begin the next turn of the story that is due where the player is. Where there is none, the tutorial may
   // speak.
   void GoOn();
@@ -77,46 +60,23 @@ class Stage {
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
   const std::vector<std::unique_ptr<const story::Place>>& openables() const { return openables_; }
   const std::vector<std::unique_ptr<const story::Conversation>>& calls() const { return calls_; }
+  const story::Room* CurrentRoom() const;  // null where the player is in none
   // The step that is being played: begun, and done as soon as its animation ends.
   const std::string& under_way() const { return under_way_; }
+  // The step that ends in this event; null when no place declares one.
+  const Located* Find(const std::string& event) const;
+  // The events that yield the pieces of an item; none for one that is whole.
+  story::Names PiecesOf(const std::string& item) const;
+  // The note on which that event's thing lies; null for none.
+  const story::Note* HolderOf(const Site& site, const std::string& event) const;
   const std::vector<std::string>& faults() const { return faults_; }
+  void Fault(const std::string& fault);
   Tasks& tasks() const;
 
  private:
-  // A place with the names that follow from it.
-  struct Site {
-    const story::Room* room;  // null for an openable item
-    const story::Place* place;
-
-    bool IsOpenable() const { return !room; }
-    bool IsZone() const { return room && place != &room->view; }
-    std::string Scene() const { return room ? "rm_" + room->name : "int_deploy_inv"; }
-    // In whose presence its events may run.
-    std::string Owner() const { return room ? Scene() : place->item; }
-    std::string Zone() const { return IsZone() ? "zz_" + place->name : room ? "" : place->name; }
-    std::string Gate() const { return IsZone() ? "gzz_" + room->name + "_" + place->name : place->item; }
-    std::string Object(const std::string& kind, const std::string& thing) const {
-      return kind + "_" + place->name + "_" + thing;
-    }
-    // In the room's own view, or on the item's icon.
-    std::string Copy(const std::string& thing) const {
-      return "spr_" + (room ? room->name + "_" + place->name : place->item) + "_" + thing;
-    }
-    // What is dragged for a use: the thing in the bag, the one that lies there, or a spell.
-    std::string Dragged(const story::Step& step) const {
-      if (step.is_magic) return ScalePanel::Button(step.item);
-      return step.is_loose ? Object("spr", step.item) : "inv_" + step.Used();
-    }
-  };
-  struct Located {
-    Site site;
-    const story::Step* step;
-  };
-
   // Building.
   void Build(const std::vector<Site>& sites);
   void BindLuggage(const story::Room& room);
-  void CountGivenPieces();
   void MakeIcon(const Site& site);
   void MakeObjects(const Site& site);
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
@@ -139,27 +99,12 @@ class Stage {
   void SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
                        std::function<void()> beg, std::function<void()> end);
   HintRecord MakeHint(const Site& site, const std::string& type) const;
-  void Fault(const std::string& fault);
 
   // Looks.
   std::vector<std::string> Objects(const Site& site, const std::string& thing) const;
   void Apply(const Site& site, const story::Looks& looks);
   void ApplyJoints(const Site& site, const std::string& item);
   void CheckPlace(const Site& site);
-
-  // The way.
-  ProgressRow MakeRow(const std::string& event);
-  ProgressRow StepRow(const Located& located) const;
-  ProgressRow SceneRow(const std::string& event);
-  story::Names Causes(const story::Place& place,
-                      const std::function<bool(const story::Look&)>& is_cause) const;
-  story::Names BeginningsOf(const std::string& scene) const;
-  story::Names LeadingTo(const std::string& scene) const;
-  story::Names OpeningGateTo(const std::string& scene) const;
-  story::Names NeedsOf(const Site& site, const std::string& event, const std::string& name) const;
-  story::Names SourcesOf(const std::string& item) const;
-  story::Names BringersOf(const story::Place& place, const std::string& item) const;
-  std::string OpeningOf(const story::Room& room) const;
 
   // Playing.
   void Fire(const Site& site, const std::string& event);
@@ -179,13 +124,10 @@ class Stage {
   void Unfold(const Site& site, const story::Note& note);
   void BindReading(const Site& site, const story::Note& note);
   void Open(const story::Room& room);
-  const story::Room* CurrentRoom() const;
   const story::Turn* DueTurn(const story::Room& room, const std::string& zone = "") const;
   bool BeginTurn();
   bool IsQuiet() const;
   Task PlayTurn(const story::Room& room, const story::Turn& turn);
-  void Hum();
-  bool IsHumming(const story::Hum& hum) const;
   void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   bool IsJointDone(const story::Joint& joint) const;
@@ -193,16 +135,12 @@ class Stage {
   std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
-  const Located* Find(const std::string& event) const;
-  const story::Note* HolderOf(const Site& site, const std::string& event) const;
 
   Game& game_;
   std::vector<std::unique_ptr<const story::Room>> rooms_;
   std::vector<std::unique_ptr<const story::Place>> openables_;
   std::vector<std::unique_ptr<const story::Conversation>> calls_;
-  std::map<std::string, Located> steps_;         // by event
-  std::map<std::string, std::string> sources_;   // items that come with an event
-  std::map<std::string, ProgressRow> own_rows_;  // of steps that code of its own lets the player do
+  std::map<std::string, Located> steps_;                    // by event
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::set<std::string> open_holders_;                      // notes that are being worked on
   std::set<std::string> first_states_;                      // objects whose first state is settled
@@ -211,5 +149,4 @@ class Stage {
   std::string under_way_;
   std::string begun_;  // the turn that began last, since the room was entered
   bool is_stirred_ = false;
-  std::set<std::string> humming_;  // the sounds of places that can be heard
 };

@@ -26,7 +26,7 @@ void Stage::Bind(const Site& site) {
       for (const Note& note : site.place->notes) {
         if (!note.held.empty()) ShutHolder(site, note);
       }
-      Hum();
+      game_.story.place_sounds.Update();
       if (!site.IsZone()) return Stir();
       if (!BeginTurn()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
     };
@@ -71,7 +71,7 @@ void Stage::BindZone(const Site& site) {
   if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
   if (!zone.has_frame) game_.zones.SetWay(site.Zone(), {.button = zone.button});
   game_.modules[site.Zone()].open += [this] {
-    Hum();
+    game_.story.place_sounds.Update();
     GoOn();
   };
   if (zone.stays_open) return;

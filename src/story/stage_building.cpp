@@ -92,11 +92,6 @@ void Stage::Add(std::vector<Conversation> declared) {
   }
 }
 
-void Stage::AddStep(const ProgressRow& step, const HintRecord& where) {
-  own_rows_[step.event] = step;
-  if (!where.type.empty()) hint[step.event] = where;
-}
-
 // The bag is filled by handlers of events that are done before anything else. A chapter without a film at its
 // beginning has begun with that.
 void Stage::PackBag() {
@@ -141,7 +136,7 @@ void Stage::Build(const std::vector<Site>& sites) {
       if (step.kind == Step::Kind::Get && !step.whole.empty()) pieces_[step.whole].push_back(step.Event());
     }
     for (const Search& search : site.place->searches)
-      AddSource(search.item, "win_" + site.place->name + "ho");
+      game_.story.walkthrough.AddSource(search.item, "win_" + site.place->name + "ho");
   }
   for (const Site& site : sites) MakeObjects(site);
   for (const Site& site : sites) {

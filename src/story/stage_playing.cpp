@@ -150,7 +150,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
     co_await gone;
   }
   game_.Lock(true);
-  Hum();
+  game_.story.place_sounds.Update();
   // Named, because g++ 12 destroys a conditional's text twice inside an awaited call.
   const std::string sound = step.sound_name.empty() ? "aud_" + event : step.sound_name;
   co_await game_.Play(site.Object("anm", event), sound);

@@ -25,7 +25,7 @@ static void LightCameo(Game& game) {
 
 void Stage::Open(const Room& room) {
   begun_.clear();
-  PlayAmbience(room.name);
+  game_.story.place_sounds.Begin(room.name);
   const std::string opened = "opn_" + room.name;
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
   LightCameo(game_);
@@ -83,7 +83,7 @@ void Stage::Stir() {
   is_stirred_ = true;
   game_.scene.After(0, [this] {
     is_stirred_ = false;
-    Hum();
+    game_.story.place_sounds.Update();
     LightCameo(game_);
     if (IsQuiet()) BeginTurn();
   });
@@ -117,7 +117,7 @@ Task Stage::PlayTurn(const Room& room, const Turn& turn) {
     game_.complete(turn.event);
   }
   if (!turn.film.empty() && next.empty()) {
-    PlayAmbience(room.name);
+    game_.story.place_sounds.Begin(room.name);
     game_.scene[scene].Colour({1, 1, 1});
     game_.interface.InterfaceSetVisible(true);
   }
@@ -160,49 +160,6 @@ const Conversation* Stage::DueCall() const {
 
 void Stage::TakeCall() {
   if (const Conversation* const call = DueCall()) Talk(game_, game_.chapter.Home() + "_inv", *call);
-}
-
-// --- The sounds of places
-
-void Stage::PlayAmbience(const std::string& room) {
-  game_.story.sound.ChangeEnv("audio/" + game_.chapter.Home() + "/env/aud_" + room + "_env", true);
-  humming_.clear();
-  Hum();
-}
-
-// What is being done counts as done: a sound ends with the moment in which its source is touched.
-bool Stage::IsHumming(const story::Hum& hum) const {
-  const auto is_done = [this](const std::string& event) {
-    return under_way_ == event || game_.progress.IsEventDone(event);
-  };
-  const bool is_over = !hum.ends.empty() && std::all_of(hum.ends.begin(), hum.ends.end(), is_done);
-  return !is_over && std::all_of(hum.begins.begin(), hum.begins.end(), is_done);
-}
-
-void Stage::Hum() {
-  std::set<std::string> wanted;
-  const std::string folder = "audio/" + game_.chapter.Home() + "/env/aud_";
-  if (const Room* const room = CurrentRoom()) {
-    for (const story::Hum& hum : room->view.hums) {
-      const bool is_path = hum.name.starts_with("audio/");
-      if (IsHumming(hum))
-        wanted.insert(is_path ? hum.name : folder + "rm_" + room->name + "_" + hum.name + "_env");
-    }
-    for (const Place& zone : room->zones) {
-      if ("zz_" + zone.name != game_.zones.GetCurrentSubRoom()) continue;
-      for (const story::Hum& hum : zone.hums) {
-        if (IsHumming(hum)) wanted.insert(folder + "zz_" + zone.name + "_env");
-      }
-    }
-  }
-  const auto channel = [](const std::string& path) { return path.ends_with("_mus") ? "mus" : "env"; };
-  for (const std::string& path : humming_) {
-    if (!wanted.contains(path)) game_.story.sound.StopAudio(channel(path), path);
-  }
-  for (const std::string& path : wanted) {
-    if (!humming_.contains(path)) game_.story.sound.PlayAudio(channel(path), path, true);
-  }
-  humming_ = wanted;
 }
 
 // --- The tutorial

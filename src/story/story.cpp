@@ -7,6 +7,8 @@ Story::Story(Game& game)
     : sound(game),
       notes(game),
       stage(game),
+      walkthrough(game, stage),
+      place_sounds(game, stage),
       pieces(game),
       achievements(game),
       tutorials(game),

@@ -9,9 +9,11 @@
 #include "story/hud_clicks.h"
 #include "story/notes.h"
 #include "story/pieces.h"
+#include "story/place_sounds.h"
 #include "story/sound.h"
 #include "story/stage.h"
 #include "story/tutorials.h"
+#include "story/walkthrough.h"
 
 class Game;
 class HoScene;
@@ -26,6 +28,8 @@ struct Story {
   Sound sound;
   Notes notes;
   Stage stage;
+  Walkthrough walkthrough;
+  PlaceSounds place_sounds;
   Pieces pieces;
   Achievements achievements;
   std::vector<std::unique_ptr<HoScene>> ho_scenes;

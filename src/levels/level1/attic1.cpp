@@ -17,7 +17,7 @@ Task Intro(Game& game) {
   const bool skipped = co_await StoryVideo(game, "attic1_intro1");
   game.progress.SetEventDone("beg_level1");
   if (skipped) game.port.ReportStep("prehistory_skip", 14);
-  game.story.stage.PlayAmbience("attic1");
+  game.story.place_sounds.Begin("attic1");
   game.story.sound.StopMusEnv();
   game.rooms.GotoRoom("ho_homemory1");
 }
@@ -53,7 +53,7 @@ Task Way(Game& game) {
   });
   co_await StoryVideo(game, "attic1_way1");
   game.complete("see_attic1_way1");
-  game.story.stage.PlayAmbience("attic1");
+  game.story.place_sounds.Begin("attic1");
   GotoRm(game, "street1");
 }
 

@@ -77,7 +77,7 @@ Room mysteryroom1() {
 
 // Once the page has been read, there is no way back into the room. Whoever only visits may read it and stay.
 void BindStatue(Game& game) {
-  game.story.stage.AddStep({"clk_diary1", kRoom, {"use_pendant1", "get_lanternshell1"}});
+  game.story.walkthrough.AddStep({"clk_diary1", kRoom, {"use_pendant1", "get_lanternshell1"}});
   const auto is_read = std::make_shared<bool>(false);
   const auto read = [&game, is_read] {
     *is_read = true;

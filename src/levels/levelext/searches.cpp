@@ -58,8 +58,8 @@ class Flowers : public HoScene {
                                   .pages = {"tutorial_ho8"}},
                                  12)) {
     // It is found as the others are, and the search goes on without it.
-    game.story.stage.AddStep({kTaken, "rm_yard4", {"opn_hoflowers4"}},
-                             {.type = "win", .room = "ho_hoflowers4"});
+    game.story.walkthrough.AddStep({kTaken, "rm_yard4", {"opn_hoflowers4"}},
+                                   {.type = "win", .room = "ho_hoflowers4"});
   }
 
  private:

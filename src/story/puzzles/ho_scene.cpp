@@ -43,7 +43,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
   game.story.stage.hint[opened_] = {.type = "click", .clk_obj = gate, .room = plan_.exit_room};
   game.story.stage.hint[won_] = {.type = "win", .room = scene_};
 
-  if (!plan_.reward.empty()) game.story.stage.AddSource(GetObjectName(plan_.reward), won_);
+  if (!plan_.reward.empty()) game.story.walkthrough.AddSource(GetObjectName(plan_.reward), won_);
   game.events.AddSubscriber(won_, [this] {
     if (plan_.reward.empty() || !game_.progress.IsEventDone(won_)) return;
     game_.interface.inventory.AddObject(plan_.reward, plan_.Thing("win"));

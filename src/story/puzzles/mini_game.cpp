@@ -119,7 +119,8 @@ void MiniGame::Offer(const std::vector<Prize>& prizes, Handing handing) {
         .OnPress([this, prize] { Take(prize); })
         .OnHover(HoverCursor(game_, CURSOR_GET));
     game_.scene[Part("gfx", prize.item)].Active(false);
-    game_.story.stage.AddStep({event, room_, {won_}}, {.type = "get", .get_obj = thing, .room = place_});
+    game_.story.walkthrough.AddStep({event, room_, {won_}},
+                                    {.type = "get", .get_obj = thing, .room = place_});
     game_.events.AddSubscriber(
         event, [this, prize, thing] { game_.interface.inventory.AddObject("inv_" + prize.item, thing); });
     game_.events.AddSubscriber(

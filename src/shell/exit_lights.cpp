@@ -1,4 +1,4 @@
-#include "port/exit_lights.h"
+#include "shell/exit_lights.h"
 
 #include "shell/game.h"
 #include "shell/names.h"

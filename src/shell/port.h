@@ -3,10 +3,10 @@
 #include <map>
 #include <string>
 
-#include "port/exit_lights.h"
-#include "port/pinch_zoom.h"
 #include "runtime/json_fwd.h"
 #include "runtime/messages.h"
+#include "shell/exit_lights.h"
+#include "shell/pinch_zoom.h"
 
 class Game;
 

@@ -1,29 +1,31 @@
+#include "story/walkthrough.h"
+
 #include <algorithm>
 
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/stage.h"
 
 using namespace story;
 
-// The way through a chapter. It only says in which order things are done; what each needs follows from what
-// the rooms declare.
+void Walkthrough::AddStep(const ProgressRow& step, const HintRecord& where) {
+  own_rows_[step.event] = step;
+  if (!where.type.empty()) stage_.hint[step.event] = where;
+}
 
-void Stage::Arrange(const Names& walkthrough) {
-  CountGivenPieces();
-  for (const auto& room : rooms_) {
+void Walkthrough::Arrange(const Names& order) {
+  for (const auto& room : stage_.rooms()) {
     for (const std::string& item : room->luggage) {
-      if (!steps_.contains("get_" + item)) game_.progress_names.push_back({"get_" + item, "", {}});
+      if (!stage_.Find("get_" + item)) game_.progress_names.push_back({"get_" + item, "", {}});
     }
   }
-  for (const std::string& event : walkthrough) game_.progress_names.push_back(MakeRow(event));
+  for (const std::string& event : order) game_.progress_names.push_back(MakeRow(event));
   game_.progress_names = InOrderOfNeed(game_.progress_names);
 }
 
-ProgressRow Stage::MakeRow(const std::string& event) {
+ProgressRow Walkthrough::MakeRow(const std::string& event) {
   if (const auto own = own_rows_.find(event); own != own_rows_.end()) return own->second;
-  if (const Located* const located = Find(event)) return StepRow(*located);
-  for (const auto& room : rooms_) {
+  if (const Located* const located = stage_.Find(event)) return StepRow(*located);
+  for (const auto& room : stage_.rooms()) {
     const std::string scene = "rm_" + room->name, opening = "opn_" + room->name;
     for (const Place& zone : room->zones) {
       const Site site{room.get(), &zone};
@@ -48,7 +50,7 @@ ProgressRow Stage::MakeRow(const std::string& event) {
                                         : turn.earlier};
     }
   }
-  for (const auto& call : calls_) {
+  for (const auto& call : stage_.calls()) {
     const std::string taken = "dlg_" + game_.chapter.Home() + "_inv_" + call->name;
     if (event == taken) return {event, "", call->earlier};
     for (const std::string& item : call->gifts) {
@@ -59,7 +61,7 @@ ProgressRow Stage::MakeRow(const std::string& event) {
 }
 
 // What the player comes to, and what he wins.
-ProgressRow Stage::SceneRow(const std::string& event) {
+ProgressRow Walkthrough::SceneRow(const std::string& event) {
   const std::string scene = GetObjectName(event);
   if (event.starts_with("beg_")) return {event, game_.chapter.start_room, {}};
   if (event.starts_with("opn_")) {
@@ -77,7 +79,7 @@ ProgressRow Stage::SceneRow(const std::string& event) {
       const auto module = game_.modules.find(kind + scene);
       if (module != game_.modules.end()) return {event, module->second.exit_room, {"opn_" + scene}};
     }
-    for (const auto& room : rooms_) {
+    for (const auto& room : stage_.rooms()) {
       for (const Place& zone : room->zones) {
         const bool has_search = !zone.searches.empty() && event == "win_" + zone.name + "ho";
         if (!has_search && scene != zone.name) continue;
@@ -88,13 +90,14 @@ ProgressRow Stage::SceneRow(const std::string& event) {
     }
   }
   // Something declared that it answers to this, and where.
-  if (const auto known = hint.find(event); known != hint.end()) return {event, known->second.room, {}};
-  Fault("nothing leads to " + event);
+  if (const auto known = stage_.hint.find(event); known != stage_.hint.end())
+    return {event, known->second.room, {}};
+  stage_.Fault("nothing leads to " + event);
   return {event, "", {}};
 }
 
 // The events of a place that have such a look.
-Names Stage::Causes(const Place& place, const std::function<bool(const Look&)>& is_cause) const {
+Names Walkthrough::Causes(const Place& place, const std::function<bool(const Look&)>& is_cause) const {
   Names causes;
   const auto has_cause = [&](const Looks& looks) {
     return std::any_of(looks.begin(), looks.end(), is_cause);
@@ -114,17 +117,17 @@ Names Stage::Causes(const Place& place, const std::function<bool(const Look&)>& 
 }
 
 // What takes the player to a scene, or begins the puzzle of a zone.
-Names Stage::BeginningsOf(const std::string& scene) const {
+Names Walkthrough::BeginningsOf(const std::string& scene) const {
   const Names leading = LeadingTo(scene);
   return leading.empty() ? OpeningGateTo(scene) : leading;
 }
 
 // What says itself that it goes on there.
-Names Stage::LeadingTo(const std::string& scene) const {
+Names Walkthrough::LeadingTo(const std::string& scene) const {
   const auto leads = [&scene](const Sequel& sequel) {
     return sequel.next_room == scene || sequel.mini_game == scene;
   };
-  for (const auto& room : rooms_) {
+  for (const auto& room : stage_.rooms()) {
     for (const Turn& turn : room->turns) {
       if (leads(turn.sequel)) return {turn.event};
     }
@@ -147,8 +150,8 @@ Names Stage::LeadingTo(const std::string& scene) const {
 }
 
 // What opens the gate that leads there. One that is always open needs no more than its room.
-Names Stage::OpeningGateTo(const std::string& scene) const {
-  for (const auto& room : rooms_) {
+Names Walkthrough::OpeningGateTo(const std::string& scene) const {
+  for (const auto& room : stage_.rooms()) {
     for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room->name + "_gates")) {
       const std::string target = GetObjectName(GetObjectName(gate));
       if (target != scene || gate.starts_with("gzz_")) continue;
@@ -166,15 +169,15 @@ Names Stage::OpeningGateTo(const std::string& scene) const {
 }
 
 // An item may come in pieces, lie in the bag from the start, be taken or given, or be the prize of a search.
-Names Stage::SourcesOf(const std::string& item) const {
-  if (const auto pieces = pieces_.find(item); pieces != pieces_.end()) return pieces->second;
-  if (steps_.contains("get_" + item)) return {"get_" + item};
+Names Walkthrough::SourcesOf(const std::string& item) const {
+  if (const Names& pieces = stage_.PiecesOf(item); !pieces.empty()) return pieces;
+  if (stage_.Find("get_" + item)) return {"get_" + item};
   if (const auto source = sources_.find(item); source != sources_.end()) return {source->second};
   return {"get_" + item};
 }
 
 // A room that begins in the dark opens for play when that is over.
-std::string Stage::OpeningOf(const Room& room) const {
+std::string Walkthrough::OpeningOf(const Room& room) const {
   std::string opening = "opn_" + room.name;
   for (const Turn& turn : room.turns) {
     const bool is_opening = turn.is_opening || (turn.in_dark && turn.earlier.empty());
@@ -184,7 +187,7 @@ std::string Stage::OpeningOf(const Room& room) const {
 }
 
 // What a step needs: its item, what brings it to light, and whatever frees its place.
-ProgressRow Stage::StepRow(const Located& located) const {
+ProgressRow Walkthrough::StepRow(const Located& located) const {
   const Site& site = located.site;
   const Step& step = *located.step;
   const std::string event = step.Event();
@@ -203,11 +206,11 @@ ProgressRow Stage::StepRow(const Located& located) const {
 }
 
 // Whatever frees a thing or opens its zone. Where nothing does, the room must have opened.
-Names Stage::NeedsOf(const Site& site, const std::string& event, const std::string& name) const {
+Names Walkthrough::NeedsOf(const Site& site, const std::string& event, const std::string& name) const {
   Names after;
   const auto add = [&after](const Names& more) { after.insert(after.end(), more.begin(), more.end()); };
   // What lies on a note comes with the note.
-  const Note* const holder = HolderOf(site, event);
+  const Note* const holder = stage_.HolderOf(site, event);
   const std::string thing = holder ? holder->name : name;
   add(Causes(*site.place, [&](const Look& look) {
     return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
@@ -218,14 +221,14 @@ Names Stage::NeedsOf(const Site& site, const std::string& event, const std::stri
   }
   if (const std::string item = GetObjectName(site.place->item); !item.empty()) {
     const Names sources = SourcesOf(item);
-    if (steps_.contains(sources.front()) || sources_.contains(item)) add(sources);
+    if (stage_.Find(sources.front()) || sources_.contains(item)) add(sources);
   }
   if (after.empty() && site.room) after.push_back(OpeningOf(*site.room));
   return after;
 }
 
 // What brings a thing to light as it ends.
-Names Stage::BringersOf(const Place& place, const std::string& item) const {
+Names Walkthrough::BringersOf(const Place& place, const std::string& item) const {
   const auto brings = [&item](const Names& brought) {
     return std::find(brought.begin(), brought.end(), item) != brought.end();
   };

@@ -1,4 +1,4 @@
-#include "port/port.h"
+#include "shell/port.h"
 
 #include <algorithm>
 #include <set>

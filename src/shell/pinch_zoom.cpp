@@ -1,4 +1,4 @@
-#include "port/pinch_zoom.h"
+#include "shell/pinch_zoom.h"
 
 #include <algorithm>
 
