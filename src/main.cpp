@@ -49,6 +49,7 @@ void Play(App& app, Developer* developer) {
   Window window(app.strings["window_title"], int(size.x), int(size.y));
   window.FitToScreen();
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
+  renderer.wishes.painting = Painting::Meanwhile;
   window.on_key = [&app, developer](int key) {
     if (developer && developer->Keeps(key)) return;
     app.game().messages.Send("Application_Key", {{"key", key}});

@@ -32,6 +32,13 @@ std::uint32_t PixelOf(SDL_Surface* surface, int x, int y) {
   return reinterpret_cast<const std::uint32_t*>(row)[x];
 }
 
+// A wall that gets darker towards its foot, with a thin string before it.
+std::vector<Shape> Wall() {
+  Shape wall = Box({0, 0, 200, 150}, {});
+  wall.colours = {{0.7f, 0.5f, 0.4f}, {0.7f, 0.5f, 0.4f}, {0.4f, 0.2f, 0.2f}, {0.4f, 0.2f, 0.2f}};
+  return {wall, Box({99, 0, 1.5f, 150}, {0, 0, 0, 1})};
+}
+
 // How much of a picture is covered, in whole pixels.
 double InkOf(const Image& image) {
   double ink = 0;
@@ -196,6 +203,28 @@ TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
   const Point endless = fonts.Measure({.words = std::string(60, 'o'), .size = 20, .wrap = 150}, strings);
   EXPECT_LE(endless.x, 150);
   EXPECT_GT(endless.y, 3 * 24);
+}
+
+// Strokes are seen on what is solid, but neither outlines nor thin lines suffer, and light is left alone.
+TEST_F(DrawingTest, BrushKeepsWhatCounts) {
+  const auto paint = [this](const std::vector<Shape>& shapes) {
+    return Paint({shapes, BoundsOf(shapes)}, things, fonts, 1);
+  };
+  const Image drawn = Draw(Wall()), painted = paint(Wall());
+  EXPECT_EQ(paint(Wall()).pixels, painted.pixels);  // another time, the same strokes
+  int changed = 0;
+  for (int y = 0; y < drawn.height; ++y) {
+    EXPECT_LT(painted.At(99, y)[0], 20) << "the string at " << y;
+    for (int x = 0; x < drawn.width; ++x) {
+      ASSERT_EQ(painted.At(x, y)[3], drawn.At(x, y)[3]);
+      const int change = std::abs(painted.At(x, y)[0] - drawn.At(x, y)[0]);
+      EXPECT_LT(change, 40) << x << ' ' << y;
+      changed += change > 2;
+    }
+  }
+  EXPECT_GT(changed, drawn.width * drawn.height / 4);
+  const std::vector<Shape> light{Glow({1, 0.8f, 0.5f, 0.8f}, true)};
+  EXPECT_EQ(paint(light).pixels, Draw(light).pixels);
 }
 
 }  // namespace

@@ -356,6 +356,34 @@ TEST_F(RendererTest, ShowsWhatThePlayerWishes) {
   }
 }
 
+// The drawn picture stands there until the painted one is dry; that one stays, wherever its object goes.
+TEST_F(RendererTest, PaintingsComeThroughByThemselves) {
+  Shape wall = Box({-200, -150, 400, 300}, {});
+  wall.colours = {{0.8f, 0.6f, 0.4f}, {0.8f, 0.6f, 0.4f}, {0.3f, 0.2f, 0.3f}, {0.3f, 0.2f, 0.3f}};
+  pictures.Define("wall", {.shapes = {wall}, .bounds = {-200, -150, 400, 300}, .is_painted = true});
+  pictures.Define("plate", {.shapes = {wall}, .bounds = {-200, -150, 400, 300}});
+  Make("world", "wall", {300, 300});
+  Make("interface", "plate", {800, 300});
+  const auto canvas = NewCanvas(), drawn = NewCanvas(), painted = NewCanvas();
+  canvas->renderer.wishes.painting = Painting::Meanwhile;
+  painted->renderer.wishes.painting = Painting::First;
+  for (const auto& each : {&canvas, &drawn, &painted}) (*each)->Draw(scene);
+  EXPECT_EQ(canvas->Differences(*drawn), 0);
+  EXPECT_GT(painted->Differences(*drawn), 10000);
+  EXPECT_EQ(painted->At({800, 300}), drawn->At({800, 300}));
+
+  for (int frame = 0; frame < 2000 && canvas->Differences(*painted) > 0; ++frame) {
+    SDL_Delay(2);
+    canvas->Draw(scene);
+  }
+  for (const float x : {300.0f, 300.0f, 340.0f}) {
+    scene["world"].X(x);
+    canvas->Draw(scene);
+    painted->Draw(scene);
+    EXPECT_EQ(canvas->Differences(*painted), 0);
+  }
+}
+
 TEST_F(RendererTest, SavesWhatWasDrawnLast) {
   const TemporaryFolder folder;
   const std::string path = folder.path() + "/screen.png";

@@ -54,8 +54,9 @@ struct Shape {
 // A picture made of a few dozen shapes, kept as data and drawn once.
 struct Drawing {
   std::vector<Shape> shapes;
-  Rect bounds;  // all that is drawn, in layout units around the object's place
-  Rect body;    // the object itself, without its shadow; empty: the same
+  Rect bounds;              // all that is drawn, in layout units around the object's place
+  Rect body;                // the object itself, without its shadow; empty: the same
+  bool is_painted = false;  // it belongs to the world, where a brush goes over everything
 };
 
 // Read the shapes below a scene object's element. Elements with an underscore in their name are objects of
@@ -75,3 +76,5 @@ Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string&
 
 // Draw it at `density` pixels a layout unit.
 Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density);
+// The same as a brush leaves it.
+Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density);

@@ -76,3 +76,14 @@ SDL_Surface* Pictures::Rasterise(const std::string& path, Point size, float dens
   }
   return ToSurface(::Rasterise(drawing, things_, fonts_, density));
 }
+
+bool Pictures::IsPainted(const std::string& path) const {
+  const Drawing* const drawing = FindDrawing(path);
+  return (drawing ? drawing->is_painted : path.starts_with("levels/")) && !HasPng(path);
+}
+
+std::function<SDL_Surface*(float)> Pictures::Commission(const std::string& path, Point size) const {
+  return [this, drawing = Find(path, size)](float density) {
+    return ToSurface(Paint(drawing, things_, fonts_, density));
+  };
+}

@@ -1,9 +1,13 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <unordered_map>
 
 #include "runtime/drawing.h"
+
+// When the pictures of the world are painted: never, while the drawn ones are shown, or before anything is.
+enum class Painting { Never, Meanwhile, First };
 
 // Every picture of the game, by its path below assets/ without extension. Where a PNG of that path exists, it
 // is the picture: so an artist replaces one drawing at a time. Else it is the drawing that a scene file
@@ -32,6 +36,10 @@ class Pictures {
   Rect Bounds(const std::string& path, Point size) const;
   // The pixels of those bounds, at `density` a layout unit. The caller frees them. Thread-safe.
   SDL_Surface* Rasterise(const std::string& path, Point size, float density) const;
+  // The world is painted; the interface is not, nor is what an artist has painted already.
+  bool IsPainted(const std::string& path) const;
+  // The same pixels as a brush leaves them, to be made at any time and from any thread.
+  std::function<SDL_Surface*(float density)> Commission(const std::string& path, Point size) const;
 
  private:
   std::string PngFile(const std::string& path) const { return assets_ + "/" + path + ".png"; }

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "runtime/brush.h"
+#include "runtime/gouache.h"
 #include "runtime/shapes.h"
 
 namespace {
@@ -19,9 +20,10 @@ class Strokes {
       : things_(things), fonts_(fonts), density_(density) {}
 
   void Add(const Shape& shape) {
+    is_soft_ = IsSoft(shape);
     switch (shape.sort) {
       case Shape::Sort::Poly:
-        strokes_.push_back([&shape](Canvas& canvas) { canvas.Fan(shape.points, shape.colours, shape.add); });
+        Push([&shape](Canvas& canvas) { canvas.Fan(shape.points, shape.colours, shape.add); });
         break;
       case Shape::Sort::Glow:
         AddGlow(shape.points[0], shape.points[1], shape.colours[0], shape.add);
@@ -35,18 +37,29 @@ class Strokes {
     }
   }
 
-  void Paint(Canvas& canvas) const {
-    for (const auto& stroke : strokes_) stroke(canvas);
+  void Paint(Canvas& canvas, bool with_soft) const {
+    for (const auto& [draw, is_soft] : strokes_) {
+      if (with_soft || !is_soft) draw(canvas);
+    }
   }
 
  private:
   using Picture = std::shared_ptr<const Image>;
 
+  // Light, mist and whatever else has no edge of its own.
+  static bool IsSoft(const Shape& shape) {
+    const auto clearer = [](const Colour& a, const Colour& b) { return a.a < b.a; };
+    const auto [least, most] = std::minmax_element(shape.colours.begin(), shape.colours.end(), clearer);
+    return shape.add || shape.sort == Shape::Sort::Glow ||
+           (least != shape.colours.end() && least->a != most->a);
+  }
+  void Push(std::function<void(Canvas&)> draw) { strokes_.push_back({std::move(draw), is_soft_}); }
+
   void AddGlow(Point middle, Point reach, Colour colour, bool light) {
-    strokes_.push_back([=](Canvas& canvas) { canvas.Glow(middle, reach, colour, light); });
+    Push([=](Canvas& canvas) { canvas.Glow(middle, reach, colour, light); });
   }
   void AddStamp(const Picture& picture, const Canvas::Place& place, const Canvas::Dye& dye) {
-    strokes_.push_back([=](Canvas& canvas) { canvas.Stamp(*picture, place, dye); });
+    Push([=](Canvas& canvas) { canvas.Stamp(*picture, place, dye); });
   }
 
   // A thin edge of light, so that a shape doesn't pass for a thing that is black.
@@ -73,7 +86,7 @@ class Strokes {
       if (part.sort == Shape::Sort::Words) {
         AddWords(part);
       } else {
-        strokes_.push_back([part](Canvas& canvas) { canvas.Fan(part.points, part.colours, false); });
+        Push([part](Canvas& canvas) { canvas.Fan(part.points, part.colours, false); });
       }
     }
   }
@@ -122,15 +135,17 @@ class Strokes {
   const Things& things_;
   const Fonts& fonts_;
   const float density_;
-  std::vector<std::function<void(Canvas&)>> strokes_;
+  struct Stroke {
+    std::function<void(Canvas&)> draw;
+    bool is_soft;
+  };
+  std::vector<Stroke> strokes_;
+  bool is_soft_ = false;  // what is being added
 };
 
 }  // namespace
 
-Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
-  Strokes strokes(things, fonts, density);
-  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
-
+static Image Draw(const Drawing& drawing, const Strokes& strokes, float density, bool with_soft) {
   Image image(std::max(1, int(std::ceil(drawing.bounds.w * density))),
               std::max(1, int(std::ceil(drawing.bounds.h * density))));
   constexpr int kRows = 16;
@@ -139,7 +154,7 @@ Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts
     Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density);
     for (int top = kRows * next++; top < image.height; top = kRows * next++) {
       canvas.Begin(top);
-      strokes.Paint(canvas);
+      strokes.Paint(canvas, with_soft);
       canvas.Finish(image);
     }
   };
@@ -149,4 +164,26 @@ Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts
   work();
   helpers.clear();  // waits for them
   return image;
+}
+
+Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
+  Strokes strokes(things, fonts, density);
+  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
+  return Draw(drawing, strokes, density, true);
+}
+
+Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
+  Strokes strokes(things, fonts, density);
+  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
+  Image whole = Draw(drawing, strokes, density, true);
+  // Light and mist have no strokes: what the brush changes in the solid shapes shines through them.
+  const Image solid = Draw(drawing, strokes, density, false);
+  const Image painted = PaintInGouache(solid, density);
+  for (std::size_t i = 0; i < whole.pixels.size(); ++i) {
+    if (i % 4 == 3) continue;
+    const int before = solid.pixels[i], now = whole.pixels[i], change = painted.pixels[i] - before;
+    const int seen = now < before ? change * now / before : change;
+    whole.pixels[i] = std::uint8_t(std::clamp(now + seen, 0, int(whole.pixels[i | 3])));
+  }
+  return whole;
 }

@@ -15,19 +15,6 @@ std::uint32_t* Row(const Raster& raster, int y) {
   return reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(raster->pixels) + y * raster->pitch);
 }
 
-// The mean of each value with its neighbours up to `radius` away, along one line of a picture.
-void Blur(std::vector<float>& values, std::size_t first, std::size_t step, int count, int radius) {
-  std::vector<float> line(std::size_t(count) + 2 * std::size_t(radius) + 1, 0.0f);
-  for (int i = 0; i < count; ++i) line[std::size_t(i + radius)] = values[first + std::size_t(i) * step];
-  float sum = 0;
-  for (int i = 0; i < 2 * radius; ++i) sum += line[std::size_t(i)];
-  for (int i = 0; i < count; ++i) {
-    sum += line[std::size_t(i + 2 * radius)];
-    values[first + std::size_t(i) * step] = sum / float(2 * radius + 1);
-    sum -= line[std::size_t(i)];
-  }
-}
-
 // How bright a ray is `along` its way from the middle, and `beside` it. Both count to 1.
 float Ray(float along, float beside) {
   const float width = 0.045f * (1.1f - along), off = beside / width;
@@ -39,6 +26,18 @@ bool IsDark(unsigned colour) {
 }
 
 }  // namespace
+
+void Blur(std::vector<float>& values, std::size_t first, std::size_t step, int count, int radius) {
+  std::vector<float> line(std::size_t(count) + 2 * std::size_t(radius) + 1, 0.0f);
+  for (int i = 0; i < count; ++i) line[std::size_t(i + radius)] = values[first + std::size_t(i) * step];
+  float sum = 0;
+  for (int i = 0; i < 2 * radius; ++i) sum += line[std::size_t(i)];
+  for (int i = 0; i < count; ++i) {
+    sum += line[std::size_t(i + 2 * radius)];
+    values[first + std::size_t(i) * step] = sum / float(2 * radius + 1);
+    sum -= line[std::size_t(i)];
+  }
+}
 
 Raster ShadeLetters(Raster letters, unsigned colour, int margin) {
   const int w = letters->w + 2 * margin, h = letters->h + 2 * margin;

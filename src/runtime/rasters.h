@@ -13,6 +13,10 @@ struct FreeSurface {
 };
 using Raster = std::unique_ptr<SDL_Surface, FreeSurface>;
 
+// The mean of each value with its neighbours up to `radius` away, along one line of a picture: `count`
+// values, `step` apart. Beyond its ends there is nothing.
+void Blur(std::vector<float>& values, std::size_t first, std::size_t step, int count, int radius);
+
 // White letters in a colour, on a soft dark shadow that reaches `margin` pixels beyond them on each side.
 // Dark letters get none: they stand on something light.
 Raster ShadeLetters(Raster letters, unsigned colour, int margin);

@@ -106,7 +106,7 @@ void Renderer::Draw(const Scene& scene) {
   impl.now = wishes.twinkles ? scene.now() : 0;
   std::swap(impl.commands, impl.last);
   impl.commands.clear();
-  impl.sprites.BeginFrame(impl.view.density);
+  impl.sprites.BeginFrame(impl.view.density, wishes.painting);
   const float density = impl.view.density;
   impl.List(*scene.Find("root"),
             {.place = impl.view.origin, .scale = {density, density}, .tint = {}, .clip = impl.view.area});
@@ -145,6 +145,7 @@ bool SavePicture(Scene& scene, int width, int height, const std::string& path, c
   if (!target) return false;
   scene.SetLayoutWidth(View(width, height).layout_width);
   Renderer renderer(target.get(), pictures, fonts, strings);
+  renderer.wishes.painting = Painting::First;
   renderer.Draw(scene);
   return renderer.SaveScreenshot(path);
 }
@@ -266,6 +267,11 @@ void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool l
                       .light = light,
                       .clip = frame.clip,
                       .layer = channel(frame.layer)});
+  if (!found.painted) return;
+  Command painted = commands.back();
+  painted.sprite = found.painted;
+  painted.colour[3] = channel(frame.opacity * found.share);
+  commands.push_back(painted);
 }
 
 // A room goes on twinkling below a story video.

@@ -39,6 +39,7 @@ class Renderer {
     float brightness = 1;  // 0.5 to 1.5
     bool is_wide = true;   // else no more than the design screen is shown
     bool twinkles = true;  // else sparkles stand still, and so do quiet rooms, which spares slow machines
+    Painting painting = Painting::Never;  // of the world
   } wishes;
   // The picture last drawn, as a PNG.
   bool SaveScreenshot(const std::string& path);

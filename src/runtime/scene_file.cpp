@@ -11,7 +11,7 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred shows middle";
+    "seconds motion loop text letters colour wrap italic centred painted shows middle";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -114,6 +114,12 @@ class Loader {
     if (HasOutline(node)) object.Get()->outline = pictures_.FindDrawing(path)->shapes.front().points;
   }
 
+  // As the nearest element around it says.
+  bool IsPainted(pugi::xml_node node) const {
+    while (node && !node.attribute("painted")) node = node.parent();
+    return file_.Flag(node, "painted", !folder_.starts_with("interface"));
+  }
+
   Drawing ReadPicture(const Object& object, pugi::xml_node node) const {
     Drawing drawing = ReadDrawing(file_, node);
     const std::string thing = file_.Word(node, "thing", file_.Word(node, "emoji"));
@@ -122,6 +128,7 @@ class Loader {
       drawing.shapes.insert(drawing.shapes.begin(), ReadThing(file_, node, thing, {}, size));
       drawing.bounds = BoundsOf(drawing.shapes);
     }
+    drawing.is_painted = IsPainted(node);
     const std::string kind = object.name.substr(0, 3);
     const bool is_scene = kind == "rm_" || kind == "ho_" || kind == "mg_";
     if (is_scene) drawing.bounds = Overlap(drawing.bounds, kScreen);

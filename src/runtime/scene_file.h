@@ -29,6 +29,8 @@
 //                       hit="shape" is inside of its first shape, for what lies edge to edge
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
+//   painted="yes|no"    whether a brush goes over it and all that it holds; else the world is painted, and
+//                       the interface is not
 //   seconds="1.2" motion="settle"     for clips: see motion.h; loop="yes" moves from the first moment on
 //   shows="zz_chest1"   draw things of a close-up here, too, just as they are there: opened, taken, put in.
 //                       Either all that lies in it or only these: shows="spr_chest1_box anm_chest1_use_key1".

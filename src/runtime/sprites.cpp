@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cmath>
 #include <thread>
+#include <utility>
 
 namespace {
 
@@ -12,12 +13,20 @@ constexpr float kSameScale = 0.00001f;
 constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
 constexpr long kForgetAfter = 3600;  // frames
 constexpr float kShadowMargin = 4;
+constexpr int kPixelsAFrame = 600000;  // that go into textures
+constexpr long kDryingFrames = 24;     // so long a painting takes to come through
 
 int Quantised(float scale) { return std::max(1, int(std::lround(scale * kScaleSteps))); }
 
 std::string PictureKey(const Object& object) {
   return object.picture + ' ' + std::to_string(int(object.size.x * 4)) + ' ' +
          std::to_string(int(object.size.y * 4));
+}
+
+// All but the texture.
+Sprite Describe(const Raster& raster, Point corner) {
+  if (!raster) return {};
+  return {nullptr, corner, {float(raster->w), float(raster->h)}, FindParts(raster), FindOnlyColour(raster)};
 }
 
 }  // namespace
@@ -27,9 +36,13 @@ Sprites::Sprites(SDL_Renderer* target, const Pictures& pictures, const Fonts& fo
 
 Sprites::~Sprites() { Forget(true); }
 
-Rect Sprites::PictureArea(const Object& object) {
-  const auto [found, is_new] = bounds_.try_emplace(PictureKey(object));
-  if (is_new) found->second = pictures_.Bounds(object.picture, object.size);
+Rect Sprites::PictureArea(const Object& object) { return LookOf(object).area; }
+
+const Sprites::Look& Sprites::LookOf(const Object& object) {
+  const auto [found, is_new] = looks_.try_emplace(PictureKey(object));
+  if (is_new) {
+    found->second = {pictures_.Bounds(object.picture, object.size), pictures_.IsPainted(object.picture)};
+  }
   return found->second;
 }
 
@@ -44,7 +57,14 @@ Sprites::Found Sprites::Picture(const Object& object, float scale, float usual) 
   const auto draw = [this, path = object.picture, size = object.size](float density) {
     return DrawPicture(path, size, density);
   };
-  return Find(PictureKey(object), scale, draw, usual);
+  if (painting_ == Painting::Never || !LookOf(object).is_painted)
+    return Find(PictureKey(object), scale, draw, usual);
+  return Find(PictureKey(object), scale, draw, usual, [this, &object]() -> Maker {
+    return [paint = pictures_.Commission(object.picture, object.size),
+            area = PictureArea(object)](float density) {
+      return Drawn{Raster(paint(density)), Point{area.x, area.y} * density};
+    };
+  });
 }
 
 Sprites::Found Sprites::Frame(const Object& object, float scale) {
@@ -95,34 +115,55 @@ Sprites::Entry& Sprites::Ask(const std::string& key, float scale) {
     entry.frames = rests ? entry.frames + 1 : 1;
     entry.last_frame = frame_;
   }
-  if (!entry.made) entry.scale = scale;
+  if (!entry.is_made && !entry.is_ordered) entry.scale = scale;
   return entry;
 }
 
-Sprites::Found Sprites::Want(Entry& entry, const Maker& make) {
-  if (!entry.made) missing_.push_back({&entry, density_ * entry.scale, make, {}});
-  entry.made = true;
-  return {&entry.sprite, entry.scale};
-}
-
-Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& make, float usual) {
+Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& draw, float usual,
+                             const Commission& commission) {
   Entry& exact = Ask(key, scale);
-  const bool is_usual = std::abs(scale - usual) < kSameScale;
-  const bool is_worth_it = exact.made || is_usual || exact.frames >= kRestingFrames;
-  return Want(is_worth_it ? exact : Ask(key, usual), make);
+  if (exact.is_made || std::abs(scale - usual) < kSameScale) return Want(exact, draw, commission);
+  Entry& plain = Ask(key, usual);
+  if (exact.frames < kRestingFrames) return exact.dry_since > 0 ? Show(exact) : Want(plain, draw, commission);
+  if (plain.dry_since == 0) return Want(exact, draw, commission);
+  // A painting stays until there is a better one; nobody wants to see the drawing in between.
+  if (!exact.is_ordered) Order(exact, commission());
+  return Show(exact.dry_since > 0 ? exact : plain);
 }
 
-void Sprites::BeginFrame(float density) {
-  if (density != density_) Forget(true);
+Sprites::Found Sprites::Want(Entry& entry, const Maker& draw, const Commission& commission) {
+  const bool is_first = commission && painting_ == Painting::First;
+  if (!entry.is_made) {
+    missing_.push_back({&entry, density_ * entry.scale, is_first ? commission() : draw, nullptr, {}});
+  }
+  entry.is_made = true;
+  if (commission && !is_first && !entry.is_ordered) Order(entry, commission());
+  return Show(entry);
+}
+
+Sprites::Found Sprites::Show(Entry& entry) {
+  if (entry.dry_since == 0) return {&entry.drawn, entry.scale};
+  const float share = float(frame_ - entry.dry_since) / kDryingFrames;
+  if (share < 1 && entry.drawn.texture) return {&entry.drawn, entry.scale, &entry.painted, share};
+  if (entry.drawn.texture) SDL_DestroyTexture(std::exchange(entry.drawn.texture, nullptr));
+  return {&entry.painted, entry.scale};
+}
+
+void Sprites::BeginFrame(float density, Painting painting) {
+  if (density != density_ || painting != painting_) Forget(true);
   density_ = density;
+  painting_ = painting;
   if (++frame_ % kForgetAfter == 0) Forget(false);
+  Hang();
 }
 
 void Sprites::MakeMissing() {
   std::atomic<std::size_t> next = 0;
   const auto work = [&] {
     for (std::size_t i = next++; i < missing_.size(); i = next++) {
-      missing_[i].drawn = missing_[i].make(missing_[i].density);
+      Drawn drawn = missing_[i].make(missing_[i].density);
+      missing_[i].sprite = Describe(drawn.raster, drawn.corner);
+      missing_[i].raster = std::move(drawn.raster);
     }
   };
   {
@@ -131,27 +172,69 @@ void Sprites::MakeMissing() {
     for (std::size_t i = 1; i < hands; ++i) helpers.emplace_back(work);
     work();
   }
-  for (Missing& missing : missing_) Finish(missing);
+  for (Missing& missing : missing_) {
+    if (!missing.raster) continue;
+    missing.sprite.texture = SDL_CreateTextureFromSurface(target_, missing.raster.get());
+    SDL_SetTextureScaleMode(missing.sprite.texture, SDL_ScaleModeLinear);
+    missing.entry->drawn = std::move(missing.sprite);
+  }
   missing_.clear();
 }
 
-void Sprites::Finish(Missing& missing) {
-  const Raster& raster = missing.drawn.raster;
-  if (!raster) return;
-  Sprite& sprite = missing.entry->sprite;
-  sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());
-  SDL_SetTextureScaleMode(sprite.texture, SDL_ScaleModeLinear);
-  sprite.corner = missing.drawn.corner;
-  sprite.size = {float(raster->w), float(raster->h)};
-  sprite.parts = FindParts(raster);
-  sprite.only_colour = FindOnlyColour(raster);
+void Sprites::Order(Entry& entry, const Maker& paint) {
+  entry.is_ordered = true;
+  const auto upload = std::make_shared<Upload>(Upload{&entry, nullptr, {}});
+  studio_.Take({[upload, paint, density = density_ * entry.scale] {
+                  Drawn drawn = paint(density);
+                  upload->sprite = Describe(drawn.raster, drawn.corner);
+                  upload->raster = std::move(drawn.raster);
+                },
+                [this, upload] {
+                  if (upload->raster) uploads_.push_back(std::move(*upload));
+                }});
+}
+
+// Paintings become textures, not too many pixels at a time. Once nothing more is to come, all are shown.
+void Sprites::Hang() {
+  studio_.Deliver();
+  for (int left = kPixelsAFrame; left > 0 && !uploads_.empty();) {
+    Upload& upload = uploads_.front();
+    SDL_Surface* const raster = upload.raster.get();
+    SDL_Texture*& texture = upload.sprite.texture;
+    if (!texture) {
+      texture = SDL_CreateTexture(target_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, raster->w,
+                                  raster->h);
+      SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    }
+    const SDL_Rect rows{0, upload.rows, raster->w, std::min(raster->h - upload.rows, left / raster->w + 1)};
+    SDL_UpdateTexture(texture, &rows, static_cast<Uint8*>(raster->pixels) + rows.y * raster->pitch,
+                      raster->pitch);
+    upload.rows += rows.h;
+    left -= rows.h * rows.w;
+    if (upload.rows < raster->h) break;
+    upload.entry->painted = std::move(upload.sprite);
+    drying_.push_back(upload.entry);
+    uploads_.pop_front();
+  }
+  if (drying_.empty() || !uploads_.empty() || !studio_.IsIdle()) return;
+  for (Entry* const entry : drying_) entry->dry_since = frame_;
+  drying_.clear();
 }
 
 void Sprites::Forget(bool all) {
+  if (all) {
+    studio_.Cancel();
+    for (const Upload& upload : uploads_) SDL_DestroyTexture(upload.sprite.texture);
+    uploads_.clear();
+    drying_.clear();
+  }
   std::erase_if(entries_, [&](const auto& item) {
     const Entry& entry = item.second;
-    if (!all && entry.last_frame > frame_ - kForgetAfter) return false;
-    if (entry.sprite.texture) SDL_DestroyTexture(entry.sprite.texture);
+    const bool is_awaited = entry.is_ordered && entry.dry_since == 0;
+    if (!all && (is_awaited || entry.last_frame > frame_ - kForgetAfter)) return false;
+    for (const Sprite* const sprite : {&entry.drawn, &entry.painted}) {
+      if (sprite->texture) SDL_DestroyTexture(sprite->texture);
+    }
     return true;
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <SDL.h>
 
+#include <deque>
 #include <functional>
 #include <optional>
 #include <string>
@@ -13,6 +14,7 @@
 #include "runtime/pictures.h"
 #include "runtime/rasters.h"
 #include "runtime/strings.h"
+#include "runtime/studio.h"
 
 // A picture or a text as a texture, as large as it lies on the output.
 struct Sprite {
@@ -24,7 +26,8 @@ struct Sprite {
 };
 
 // The textures of everything that is drawn. Each is made when it is first wanted, in the size in which it
-// lies there, and forgotten when nothing has drawn it for a while.
+// lies there, and forgotten when nothing has drawn it for a while. What is to be painted is drawn first; the
+// painting comes through as soon as all that belongs to the place is dry.
 class Sprites {
  public:
   Sprites(SDL_Renderer* target, const Pictures& pictures, const Fonts& fonts, const Strings& strings);
@@ -34,7 +37,9 @@ class Sprites {
 
   struct Found {
     const Sprite* sprite;
-    float scale;  // for which it was made
+    float scale;                      // for which it was made
+    const Sprite* painted = nullptr;  // comes through it
+    float share = 0;                  // how far
   };
   // For something that lies there enlarged by `scale`. While that changes from frame to frame, the sprite is
   // the one for its `usual` scale; once it rests, one of its own.
@@ -45,8 +50,8 @@ class Sprites {
   // Where a picture lies around the object's place, in layout units.
   Rect PictureArea(const Object& object);
 
-  // Before a frame's first question. Pointers to sprites are void when the density has changed.
-  void BeginFrame(float density);
+  // Before a frame's first question. Pointers to sprites are void when anything has changed.
+  void BeginFrame(float density, Painting painting);
   // After its last: make all that is missing, side by side. Until then the sprites are empty.
   void MakeMissing();
 
@@ -56,25 +61,43 @@ class Sprites {
     Point corner;
   };
   using Maker = std::function<Drawn(float density)>;
+  using Commission = std::function<Maker()>;  // who will paint it; nobody, when it isn't the world
+  struct Look {
+    Rect area;  // around the object's place, in layout units
+    bool is_painted;
+  };
   struct Entry {
-    Sprite sprite;
-    bool made = false;
+    Sprite drawn, painted;
+    bool is_made = false, is_ordered = false;
+    long dry_since = 0;  // the frame from which on the painting is shown
     long last_frame = 0;
     float scale = 0;
     int frames = 0;  // for how many frames in a row that scale has been asked for
+  };
+  // A picture on its way into a texture, a part in each frame.
+  struct Upload {
+    Entry* entry;
+    Raster raster;
+    Sprite sprite;
+    int rows = 0;  // that are there already
   };
   struct Missing {
     Entry* entry;
     float density;
     Maker make;
-    Drawn drawn;
+    Raster raster;
+    Sprite sprite;
   };
 
+  const Look& LookOf(const Object& object);
   Drawn DrawPicture(const std::string& path, Point size, float density) const;
-  Found Find(const std::string& key, float scale, const Maker& make, float usual = 1);
+  Found Find(const std::string& key, float scale, const Maker& draw, float usual = 1,
+             const Commission& commission = {});
   Entry& Ask(const std::string& key, float scale);
-  Found Want(Entry& entry, const Maker& make);
-  void Finish(Missing& missing);
+  Found Want(Entry& entry, const Maker& draw, const Commission& commission);
+  Found Show(Entry& entry);
+  void Order(Entry& entry, const Maker& paint);
+  void Hang();
   void Forget(bool all);
 
   SDL_Renderer* target_;
@@ -82,8 +105,12 @@ class Sprites {
   const Fonts& fonts_;
   const Strings& strings_;
   float density_ = 1;
+  Painting painting_ = Painting::Never;
   long frame_ = 0;
   std::unordered_map<std::string, Entry> entries_;
-  std::unordered_map<std::string, Rect> bounds_;
+  std::unordered_map<std::string, Look> looks_;
   std::vector<Missing> missing_;
+  std::deque<Upload> uploads_;
+  std::vector<Entry*> drying_;
+  Studio studio_;
 };

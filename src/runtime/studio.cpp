@@ -1,0 +1,64 @@
+#include "runtime/studio.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <utility>
+
+Studio::~Studio() {
+  {
+    const std::lock_guard lock(mutex_);
+    is_closing_ = true;
+  }
+  news_.notify_all();
+}
+
+void Studio::Take(Order order) {
+  {
+    const std::lock_guard lock(mutex_);
+    waiting_.push_back(std::move(order));
+  }
+  news_.notify_one();
+  if (!painters_.empty()) return;
+  const unsigned count = std::max(1u, std::thread::hardware_concurrency() - 1);
+  for (unsigned i = 0; i < count; ++i) painters_.emplace_back([this] { Work(); });
+}
+
+void Studio::Cancel() {
+  const std::lock_guard lock(mutex_);
+  waiting_.clear();
+  finished_.clear();
+  ++round_;
+}
+
+void Studio::Deliver() {
+  std::vector<Order> finished;
+  {
+    const std::lock_guard lock(mutex_);
+    finished.swap(finished_);
+  }
+  for (const Order& order : finished) order.deliver();
+}
+
+bool Studio::IsIdle() {
+  const std::lock_guard lock(mutex_);
+  return waiting_.empty() && finished_.empty() && at_work_ == 0;
+}
+
+void Studio::Work() {
+  SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+  std::unique_lock lock(mutex_);
+  while (true) {
+    news_.wait(lock, [this] { return is_closing_ || !waiting_.empty(); });
+    if (is_closing_) return;
+    Order order = std::move(waiting_.front());
+    waiting_.pop_front();
+    ++at_work_;
+    const int round = round_;
+    lock.unlock();
+    order.work();
+    lock.lock();
+    --at_work_;
+    if (round == round_) finished_.push_back(std::move(order));
+  }
+}
