@@ -62,3 +62,17 @@ TEST_F(KeyTasksTest, IsTypedAndCanBeCalledBack) {
   EXPECT_EQ(Slip(), "");
   EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "the back key only took the slip away";
 }
+
+// A spell is cast as soon as the sign is there: nobody waits for slips that are no news any more.
+TEST_F(KeyTasksTest, WhoeverGoesOnHasReadThem) {
+  for (const double when : {0.2, 1.5, 2.2}) {
+    calls.clear();
+    tasks().KeyTaskAdd("one");
+    tasks().KeyTaskDone("two", [this] { calls.push_back("after two"); });
+    Run(when);
+    tasks().PutAside();
+    Run(2);
+    EXPECT_EQ(Slip(), "") << when;
+    EXPECT_EQ(calls, Lines{"after two"}) << when;
+  }
+}

@@ -128,10 +128,20 @@ void KeyTasks::Hide() {
   if (!reveal_.IsOpen()) return;
   typewriter_.ShowText();
   reveal_.Hide([this] {
-    const Action then = std::move(slips_.front().then);
-    slips_.pop_front();
+    std::vector<Action> followers;
+    do {
+      followers.push_back(std::move(slips_.front().then));
+      slips_.pop_front();
+    } while (!slips_.empty() && slips_.front().is_read);
     if (!slips_.empty()) ShowSlip();
-    if (then) then();
+    for (const Action& then : followers) {
+      if (then) then();
+    }
     game_.story.stage.Stir();
   });
+}
+
+void KeyTasks::PutAside() {
+  for (Slip& slip : slips_) slip.is_read = true;
+  Hide();
 }

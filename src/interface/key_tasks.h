@@ -29,11 +29,14 @@ class KeyTasks {
   // Something was pressed: a slip that could be read goes.
   void PressedAt(const Object* target);
   void Hide();
+  // The player goes on with the story: whatever waits to be read counts as read.
+  void PutAside();
 
  private:
   struct Slip {
     std::string task, state;
     Action then;
+    bool is_read = false;
   };
   std::string Current() const;  // empty when there is none
   void SetCurrent(const std::string& task);

@@ -94,6 +94,7 @@ struct Sequel {
   std::string remark;      // Anna says it; one that begins with "sub_" is heard as well
   std::string next_task;   // the current key task is done, and this one begins
   bool is_first = false;   // no task is done by it
+  Then once_read;          // follows when the player has read that
   std::string soundtrack;  // the ambient music stays away from it for so long
   double soundtrack_seconds = 0;
   std::string next_room;  // the player is there next, and it is dark until then
@@ -107,6 +108,7 @@ struct Followed {
 
   Self says(std::string id) && { return sequel.remark = std::move(id), Me(); }
   Self task(std::string id) && { return sequel.next_task = std::move(id), Me(); }
+  Self once_read(Then what) && { return sequel.once_read = std::move(what), Me(); }
   Self first_task(std::string id) && { return sequel.is_first = true, std::move(*this).task(std::move(id)); }
   Self music(std::string path, double seconds) && {
     return sequel.soundtrack = std::move(path), sequel.soundtrack_seconds = seconds, Me();
@@ -172,10 +174,14 @@ struct Step : Acted<Step> {
   std::string sound_name;  // of the action; a use has one by its item
   std::string idle_sound;  // Use: when the place is pressed without the item
   std::string sibling;     // Use: an item whose place stirs along with this one
-  std::string given_back;  // an item that comes into the bag once more
+  std::string partner;     // Use: an item that changes that sound once it has been used
+  std::string partner_sound;
+  std::string given_back;     // an item that comes into the bag once more
   bool stays_in_bag = false;  // Use: the item has more to do
   bool is_loose = false;      // Use: the item is never in the bag: it is dragged from where it lies
   bool is_magic = false;      // Get: a sign that flies into the spell scale. Use: a spell dragged from there
+  bool is_free = false;       // it takes no energy; what is got so comes without a sound
+  bool can_stay = false;      // Get: without energy it stays where it is, also when it would be taken along
   double silence = 0;         // Use: for so many seconds the ambient music holds its breath
   Names parts;                // Get: what is fixed to it and goes along
 
@@ -187,12 +193,17 @@ struct Step : Acted<Step> {
   Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step keeps() && { return stays_in_bag = true, Me(); }
   Step lies_here() && { return is_loose = true, Me(); }
+  Step free() && { return is_free = true, Me(); }
+  Step may_stay() && { return can_stay = true, Me(); }
   Step into_scale() && { return is_magic = true, Me(); }
   Step from_scale() && { return is_magic = true, Me(); }
   Step returns(std::string item_name) && { return given_back = std::move(item_name), Me(); }
   Step sound(std::string name) && { return sound_name = std::move(name), Me(); }
   Step idle(std::string name, std::string other = "") && {
     return idle_sound = std::move(name), sibling = std::move(other), Me();
+  }
+  Step idle_with(std::string other, std::string name) && {
+    return partner = std::move(other), partner_sound = std::move(name), Me();
   }
   Step hushes(double seconds) && { return silence = seconds, Me(); }
   template <class... More>

@@ -24,21 +24,19 @@ void Stage::Fire(const Site& site, const std::string& event) {
 void Stage::Take(const std::string& event, bool forced) {
   const Located* const located = Find(event);
   if (!located) return;
-  if (!game_.port.CheckEnergy(event) && !forced) return;
-  if (located->step->is_magic) {
-    TakeSign(located->site, *located->step);
+  const Step& step = *located->step;
+  const bool has_energy = step.is_free || game_.port.CheckEnergy(event);
+  if (!has_energy && (!forced || step.can_stay)) return;
+  if (step.is_magic) {
+    TakeSign(located->site, step);
     return;
   }
   game_.progress.SetEventDone(event);
   Fire(located->site, event);
-  if (located->site.IsOpenable()) {
-    GetObjectInvSfx(game_);
-  } else {
-    GetObjectSfx(game_);
-  }
-  Follow(located->step->sequel);
-  TakeAlong(located->step->taken_along);
-  TakeAlong(located->step->brought);
+  if (!step.is_free) located->site.IsOpenable() ? GetObjectInvSfx(game_) : GetObjectSfx(game_);
+  Follow(step.sequel);
+  TakeAlong(step.taken_along);
+  TakeAlong(step.brought);
 }
 
 // It counts once the scale has it.
@@ -140,6 +138,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   const std::string event = step.Event();
   under_way_ = event;
   game_.interface.popup.PopupHide();
+  game_.interface.key_tasks.PutAside();
   game_.interface.blackbartext.Hide();  // what was wrong here is put right
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
@@ -182,7 +181,7 @@ void Stage::Finish(const Site& site, const Step& step) {
 
 Task Stage::PlayClick(Site site, const Step& step) {
   const std::string event = step.Event();
-  if (!game_.port.CheckEnergy(event)) co_return;
+  if (!step.is_free && !game_.port.CheckEnergy(event)) co_return;
   under_way_ = event;
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
@@ -199,6 +198,8 @@ Task Stage::PlayIdle(Site site, const Step& step) {
   if (!step.sibling.empty() && !game_.progress.IsEventDone("use_" + step.sibling)) {
     AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
   }
-  return ShowMissing(game_, site.Object("anm", step.item + "_idle"), step.idle_sound,
+  const bool is_partner_in = !step.partner.empty() && game_.progress.IsEventDone("use_" + step.partner);
+  return ShowMissing(game_, site.Object("anm", step.item + "_idle"),
+                     is_partner_in ? step.partner_sound : step.idle_sound,
                      "bbt_" + site.place->name + "_" + step.Event());
 }

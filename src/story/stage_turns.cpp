@@ -139,11 +139,14 @@ void Stage::Follow(const Sequel& sequel, std::function<void()> then) {
   KeyTasks& tasks = game_.interface.key_tasks;
   if (sequel.next_task.empty()) {
     if (then) then();
-  } else if (sequel.is_first) {
-    tasks.KeyTaskAdd(sequel.next_task, std::move(then));
-  } else {
-    tasks.KeyTaskDone(sequel.next_task, std::move(then));
+    return;
   }
+  const auto read = [this, then = std::move(then), once_read = sequel.once_read] {
+    if (!under_way_.empty()) return;  // the end of that goes on
+    if (once_read) once_read(game_);
+    if (then) then();
+  };
+  sequel.is_first ? tasks.KeyTaskAdd(sequel.next_task, read) : tasks.KeyTaskDone(sequel.next_task, read);
 }
 
 // --- Conversations on a button

@@ -14,7 +14,8 @@ static Task MissFlame(Game& game) {
 std::vector<Place> openables1() {
   return {
       openable("bar1",  //
-               use("mallet1").idle("aud_xx_inv_bar1_1"), use("chisel1").idle("aud_xx_inv_bar1_1"),
+               use("mallet1").idle("aud_xx_inv_bar1_1").idle_with("chisel1", "aud_xx_inv_bar1_2"),
+               use("chisel1").idle("aud_xx_inv_bar1_1").idle_with("mallet1", "aud_xx_inv_bar1_2"),
                joint("mallet1", "chisel1")
                    .hides("use_mallet1", "use_chisel1")
                    .plays("windrose1", "aud_inv_bar1_anim")

@@ -87,7 +87,8 @@ Room livingroom2() {
                .end(shown("night"), copy("night", "lantern2"), opens("gho_livingroom2_hooverview2"))),
 
       zone("teacorner2",  //
-           get("roundfan2"), get("corkscrew2"), get("matches2"), get("arrow2"), note("note"),
+           get("roundfan2"), get("corkscrew2"), get("matches2").may_stay(), get("arrow2").may_stay(),
+           note("note"),
            use("teapottile2").idle("aud_xx_zz_blackdoor2_cell", "spoontile2").end(copy("teapottile2")),
            use("spoontile2").idle("aud_xx_zz_blackdoor2_cell", "teapottile2").end(copy("spoontile2")),
            joint("teapottile2", "spoontile2")

@@ -44,7 +44,7 @@ Room townsquare2() {
           .stays(),
 
       zone("maingate2",  //
-           get("berries2"), get("nailpuller2"), get("hose2"),
+           get("berries2").may_stay(), get("nailpuller2"), get("hose2"),
            on("see_maingate2_peeping2").end(frees("use_pointer2")),
            use("pointer2")
                .idle("aud_xx_zz_maingate2_1")

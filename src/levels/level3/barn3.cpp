@@ -58,7 +58,7 @@ Room barn3() {
           .stays(),
 
       zone("hayloft3",  //
-           get("hay3"),
+           get("hay3").free(),
            use("pitchfork3")
                .idle("aud_xx_zz_hayloft3_1")
                .yields("hay3")

@@ -59,6 +59,7 @@ std::vector<Place> openables3() {
       // Talent alone made the strings.
       openable("magiccane3",  //
                click("talentstone3")
+                   .free()
                    .sound("aud_inv_magiccane3_click_off")
                    .end(gone("clk_talentstone3"), frees("use_goodstone3", "use_talentstone3")),
                use("goodstone3").idle("aud_xx_inv_magiccane3_2", "talentstone3"),

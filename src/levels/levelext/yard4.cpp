@@ -3,6 +3,13 @@
 
 using namespace story;
 
+// The tutorial can point at it only when it is there.
+static Task ShowScale(Game& game) {
+  Task shown = game.interface.scale_panel.Show();
+  co_await shown;
+  game.story.stage.GiveTip();
+}
+
 // The yard behind the Eleanor. Lightning shows eight signs in its walls; two of them wake the spell that
 // parts the roots before the old doors.
 Room yard4() {
@@ -13,7 +20,7 @@ Room yard4() {
           .says("bbt_yard4_xray4")
           .music("audio/aud_first_appear_1_mus", 26)
           .task("task_4_9")
-          .then([](Game& game) { game.interface.scale_panel.Show(); }),
+          .once_read(ShowScale),
       closes("lane4", "storage4", "den4"), tip("tutorial_scalepanel").after("see_yard4_xray4"),
       tip("tutorial_scalepanel_symbol").opening("swing4"),
 
