@@ -33,10 +33,15 @@ TEST_F(SearchTest, TwoInARowAreWonAndTheStoryKnowsNothingOfIt) {
   constexpr double kHour = 3600;
   Start();
   const Json before = Story();
+  bool has_feast = false;
+  Messages::Subscription feast =
+      game().messages.Subscribe("Command_Plaque_Shown", [&has_feast](const auto&) { has_feast = true; });
   EXPECT_TRUE(Play(kHour));
+  feast = {};
   EXPECT_EQ(Stage(), "");
   EXPECT_TRUE(record().IsEarned("win_scr"));
   EXPECT_TRUE(record().IsEarned("no_hint"));
+  EXPECT_TRUE(has_feast) << "there was time to show what was earned";
   const double first = record().BestTime();
   EXPECT_GT(first, 60);
   EXPECT_EQ(record().Time(), first);
@@ -136,6 +141,8 @@ TEST_F(SearchTest, DevelopersSkipItsStagesAndEarnNothing) {
     Pass(2);
   }
   EXPECT_EQ(Stage(), "");
+  Pass(3);
+  Press("obj_int_curtain_scr");
   EXPECT_TRUE(game().scene["dialog_common"]->visible) << "it ends as one that was played";
   EXPECT_EQ(record().BestTime(), 0);
   EXPECT_FALSE(record().IsEarned("win_scr"));

@@ -4,6 +4,7 @@
 
 #include "bot/bot_order.h"
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
@@ -16,6 +17,7 @@ namespace {
 constexpr Point kOffScreen{9999, 9999};
 constexpr int kLongestCarry = 3;
 constexpr int kBonusChapter = 115;  // F4
+constexpr int kEnough = 30;         // energy, to go on with
 
 // Would a press reach it, as far as its own family goes?
 bool TakesInput(const Scene& scene, const std::string& name) {
@@ -54,6 +56,7 @@ void Bot::Stop(const std::string& reason) {
   is_playing_ = false;
   wait_ = 0;
   report_.stopped_by = reason;
+  if (!reason.empty()) Log("Error:: " + reason + " >> " + NextEvent());
   game_.record.kx_global.erase("bot");
 }
 
@@ -66,8 +69,8 @@ void Bot::Advance(double seconds) {
 // The story is over: in the credits, or because nothing is left to do. The bonus chapter may follow.
 void Bot::End() {
   const bool goes_on = settings_.auto_bonus && bonus_enabled && game_.record.current_type() == "std";
+  if (goes_on) return hands_.BotSendKey(kBonusChapter);
   Stop();
-  if (goes_on) hands_.BotSendKey(kBonusChapter);
 }
 
 void Bot::Step() {
@@ -130,11 +133,25 @@ Bot::Next Bot::WaitForGame() {
     Stop("the game stays locked");
     return kNoWait;
   }
-  if (!game_.interface.window_stack.IsEmpty()) game_.interface.window_stack.Accept();
+  if (!game_.interface.window_stack.IsEmpty()) AnswerWindow();
   if (TakesInput(game_.scene, "obj_int_dialog_video_skip")) game_.interface.dialog_video.SkipClick();
   if (TakesInput(game_.scene, "obj_int_dialog_character_input")) hands_.BotMouseClick(kDesignCentre);
   ++locked_steps_;
   return 1;
+}
+
+// Whoever has no energy left takes the gift that is there, or buys the smallest lot. What asks nothing is
+// closed.
+void Bot::AnswerWindow() {
+  const Dialogs& dialogs = game_.interface.dialogs;
+  if (dialogs.shop.IsTop()) {
+    const bool is_rich = game_.app.platform->EnergyBalance().value_or(Platform::Balance{}).points >= kEnough;
+    const std::string lot = TakesInput(game_.scene, "dialog_shop_button_lot1") ? "lot1" : "lot2";
+    Press("dialog_shop_button_" + (is_rich ? "center" : lot));
+    return;
+  }
+  WindowStack& windows = game_.interface.window_stack;
+  locked_steps_ % 3 == 2 ? windows.Back() : windows.Accept();
 }
 
 Bot::Next Bot::CloseMap() {
@@ -226,6 +243,7 @@ Bot::Next Bot::FindPieces() {
 Bot::Next Bot::Play() {
   const std::string event = NextEvent();
   if (event.empty()) {
+    if (game_.chapter.type == "scr") return 1;  // it ends with a question
     End();
     return kNoWait;
   }

@@ -64,6 +64,7 @@ class Bot {
 
   // --- The rules, in their order.
   Next WaitForGame();
+  void AnswerWindow();
   Next CloseMap();
   Next AnswerTutorial();
   Next TakeTask();

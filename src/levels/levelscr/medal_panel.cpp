@@ -4,6 +4,15 @@
 #include "shell/game.h"
 #include "story/remarks.h"
 
+static bool IsLost(const SecretRecord& record, const std::string& medal) {
+  return !record.IsEarned(medal) && !record.IsOpen(medal);
+}
+
+std::string MedalPicture(const SecretRecord& record, const std::string& medal) {
+  const std::string metal = record.IsEarned(medal) ? "gold" : IsLost(record, medal) ? "broken" : "pewter";
+  return "interface/spr_medal_" + metal;
+}
+
 static std::string Picture(const std::string& medal) { return "spr_int_taskpanel_scr_" + medal; }
 
 MedalPanel::MedalPanel(Game& game, const SecretRecord& record) : game_(game), record_(record) {
@@ -26,10 +35,8 @@ void MedalPanel::Refresh() {
     scene[Picture(stage.thing)].Opacity(game_.progress.IsEventDone(stage.Event()) ? 1 : 0);
   }
   for (const std::string& medal : kSearchMedals) {
-    const bool is_earned = record_.IsEarned(medal), is_lost = !is_earned && !record_.IsOpen(medal);
-    const std::string metal = is_earned ? "gold" : is_lost ? "broken" : "pewter";
-    scene[Picture(medal)].Picture("interface/spr_medal_" + metal);
-    scene[Picture(medal) + "_sign"].Colour(is_lost ? dark : Tint{});
-    scene[Picture(medal) + "_done"].Opacity(is_earned ? 1 : 0);
+    scene[Picture(medal)].Picture(MedalPicture(record_, medal));
+    scene[Picture(medal) + "_sign"].Colour(IsLost(record_, medal) ? dark : Tint{});
+    scene[Picture(medal) + "_done"].Opacity(record_.IsEarned(medal) ? 1 : 0);
   }
 }

@@ -6,6 +6,7 @@
 #include "interface/cursors.h"
 #include "interface/growing_window.h"
 #include "interface/see_off.h"
+#include "levels/levelscr/curtain.h"
 #include "levels/levelscr/levelscr.h"
 #include "levels/levelscr/medal_panel.h"
 #include "levels/levelscr/stage_panel.h"
@@ -49,6 +50,7 @@ class Search {
         record_(game.record),
         panel_(game),
         medals_(game, record_),
+        curtain_(game, record_),
         stopwatch_(game, [this](double seconds) { SetTime(seconds); }),
         window_(game, "dialog_scr") {
     window_.Init(21, [this] { Begin(); });
@@ -118,6 +120,7 @@ class Search {
   }
 
   Task Enter() {
+    if (curtain_.HasFallen()) co_return;
     const SearchStage* const stage = Stage();
     Log("search for " +
         (stage ? stage->thing + ", " + std::to_string(CountFound(*stage)) + " found" : "nothing") + ", " +
@@ -277,10 +280,11 @@ class Search {
     End();
   }
 
-  void End() {
+  Task End() {
     panel_.Hide();
     medals_.Refresh();
     game_.story.achievements.PassingSecretWin();
+    co_await curtain_.Fall();
     game_.interface.dialogs.common.Ask(
         "finishsecretroom",
         [this] {
@@ -299,6 +303,7 @@ class Search {
   SecretRecord record_;
   StagePanel panel_;
   MedalPanel medals_;
+  Curtain curtain_;
   Stopwatch stopwatch_;
   GrowingWindow window_;
   Action begin_;     // the stage that the window announces
