@@ -88,6 +88,7 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   const int page = SavedPage();
   EXPECT_EQ(Counter(), std::to_string(page + 1));
 
+  const double time = game().scene.now();
   Press("obj_int_strategy_guide_page_" + std::to_string(page) + "_left_image_1");
   Run(0.6);
   EXPECT_TRUE(game().interface.window_stack.IsShown("wnd_view"));
@@ -95,8 +96,11 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   Run(0.6);
   EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "the picture goes first, then the book";
   EXPECT_TRUE(game().scene["int_strategy_guide"]->parent);
+  Run(1);
+  EXPECT_EQ(game().scene.now(), time) << "nobody loses a duel by reading";
   PressKey(kEscape);
   Run(0.6);
+  EXPECT_GT(game().scene.now(), time);
   EXPECT_FALSE(game().scene["int_strategy_guide"]->parent);
   EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "the options stay away";
 
@@ -106,11 +110,13 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   OpenGuide();
   EXPECT_EQ(SavedPage(), page);
 
-  app->Close();
-  settings["freetoplay"] = "1";
-  Start();
-  Run(3);
-  EXPECT_FALSE(game().scene["int_button_guide"]->visible);
+  for (const auto& [edition, value] : {std::pair{"freetoplay", "1"}, {"collectors", "0"}}) {
+    app->Close();
+    settings = {{edition, value}};
+    Start();
+    Run(3);
+    EXPECT_FALSE(game().scene["int_button_guide"]->visible) << edition;
+  }
 }
 
 TEST_F(BooksTest, ThePagesOfTheDiaryTurnUpAlongTheWay) {

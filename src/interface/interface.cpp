@@ -114,8 +114,10 @@ void Interface::LoadWidget(const std::string& name) {
 }
 
 void Interface::WidgetAdd(const std::string& name, float depth, int direction, float position) {
-  game_.scene["int_" + name].Attach(originhub).Depth(depth);
-  if (direction != 0) KeepAtEdge("int_" + name, direction, position);
+  const std::string widget = "int_" + name;
+  game_.scene[widget].Attach(originhub).Depth(depth);
+  if (direction != 0) KeepAtEdge(widget, direction, position);
+  FitToNotch(game_, widget);
 }
 
 void Interface::KeepAtEdge(const std::string& object, int direction, float position) {
@@ -136,6 +138,15 @@ void Interface::Lock(bool on) {
   if (!on) game_.story.stage.Stir();  // the story may have waited for it
 }
 bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
+
+void Interface::LetTimeGoOn() {
+  if (!window_stack.IsEmpty()) return;
+  if (IsStrategyGuideOpen(game_)) {
+    game_.scene.PauseAllBut(kStrategyGuide);
+  } else {
+    game_.scene.Resume();
+  }
+}
 
 void Interface::InterfaceSetInput(bool on) {
   Ref hub = game_.scene[originhub];

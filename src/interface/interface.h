@@ -53,6 +53,8 @@ class Interface {
   // The input lock: one switch that keeps presses from everything below it. The last call wins.
   void Lock(bool on);
   bool IsLocked() const;
+  // What lay over the game and stopped its time is gone: it goes on, unless something else lies there.
+  void LetTimeGoOn();
   // Input of all widgets, for the length of a room switch.
   void InterfaceSetInput(bool on);
   // The widgets around the scene, for the length of a story video or a conversation. Which they are depends

@@ -32,7 +32,7 @@ void Pause::Hide() {
   scene.Fade(kOverlay, 0, kPauseFadeSeconds, smooth, [&scene] { scene[kOverlay].Visible(false); });
   game_.app.audio->PauseAll(false);
   if (game_.interface.window_stack.IsEmpty()) {
-    scene.Resume();
+    game_.interface.LetTimeGoOn();
   } else {
     game_.app.audio->Pause(AudioOutput::Voice, true);
   }

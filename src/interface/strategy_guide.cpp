@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr const char* kGuide = "int_strategy_guide";
 constexpr const char* kGuideContent = "int_strategy_guide_impl";
 constexpr const char* kBook = "obj_int_strategy_guide_book";
 constexpr const char* kSaved = "strategy_guide_page";
@@ -68,8 +67,8 @@ StrategyGuide::StrategyGuide(Game& game) : game_(game), scene_(game.scene) {
   book_.AddButton(button("next"), "next", [this] { Step(1); });
   book_.AddButton(button("prev"), "prev", [this] { Step(-1); });
   book_.AddButton(button("toc"), "ribbon", [this] { Turn(kContents, false); });
-  // Where every step costs something, nobody is told the way.
-  if (!game.app.config.Is("freetoplay")) {
+  // It belongs to the collector's edition. Where every step costs something, nobody is told the way.
+  if (game.app.config.Is("collectors") && !game.app.config.Is("freetoplay")) {
     asked_ = game.messages.Subscribe("Event_ButtonGuide_Click", [this](const auto&) { Show(); });
   }
 }
@@ -96,14 +95,23 @@ void StrategyGuide::Show() {
     book_.Lay(Make(page_));
     Count();
   }
-  scene_[kGuide].Attach(Interface::originhub).Depth(kGuideDepth).Active(true).Visible(true).Input(true);
+  scene_[kStrategyGuide]
+      .Attach(Interface::originhub)
+      .Depth(kGuideDepth)
+      .Active(true)
+      .Visible(true)
+      .Input(true);
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu_opennotebook");
+  scene_.PauseAllBut(kStrategyGuide);
   reveal_.Show();
 }
 
 void StrategyGuide::Hide() {
   game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
-  reveal_.Hide([this] { scene_[kGuide].Detach(); });
+  reveal_.Hide([this] {
+    scene_[kStrategyGuide].Detach();
+    game_.interface.LetTimeGoOn();
+  });
 }
 
 // From the last page one comes to the contents, and from there to the first.
@@ -242,7 +250,7 @@ void StrategyGuide::MakeLines(const std::string& sheet, const std::vector<std::s
 }
 
 std::shared_ptr<StrategyGuide> Guide(Game& game) {
-  const Object* const widget = game.scene.Find(kGuide);
+  const Object* const widget = game.scene.Find(kStrategyGuide);
   const auto* const guide = widget ? std::any_cast<std::shared_ptr<StrategyGuide>>(&widget->data) : nullptr;
   return guide ? *guide : nullptr;
 }
@@ -251,12 +259,16 @@ std::shared_ptr<StrategyGuide> Guide(Game& game) {
 
 void AddStrategyGuide(Game& game) {
   const auto guide = std::make_shared<StrategyGuide>(game);
-  game.scene[kGuide].Get()->data = guide;
+  game.scene[kStrategyGuide].Get()->data = guide;
+}
+
+bool IsStrategyGuideOpen(Game& game) {
+  const auto guide = Guide(game);
+  return guide && guide->IsOpen();
 }
 
 bool CloseStrategyGuide(Game& game) {
-  const auto guide = Guide(game);
-  if (!guide || !guide->IsOpen()) return false;
-  guide->Hide();
+  if (!IsStrategyGuideOpen(game)) return false;
+  Guide(game)->Hide();
   return true;
 }

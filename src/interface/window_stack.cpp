@@ -79,7 +79,7 @@ void WindowStack::Hide(const std::string& window) {
 void WindowStack::Uncover() {
   Scene& scene = game_.scene;
   if (list_.empty()) {
-    scene.Resume();
+    game_.interface.LetTimeGoOn();
     game_.app.audio->Pause(AudioOutput::Voice, false);
     backdrop_.Hide();
     return;
