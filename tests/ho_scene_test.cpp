@@ -125,12 +125,18 @@ TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   Click(Basket());
   Rest();
   ASSERT_EQ(Saved()["found"].size(), 1u);
-  Press("anm_homemory1_obj_2_over");  // it can be read again
-  Rest();
-  EXPECT_TRUE(game().story.notes.IsOpen());
-  Click({40, 40});
-  Rest();
-  EXPECT_FALSE(game().story.notes.IsOpen());
+  for (const bool by_hint : {false, true}) {
+    Press("anm_homemory1_obj_2_over");  // it can be read again
+    Rest();
+    EXPECT_TRUE(game().story.notes.IsOpen());
+    game().interface.button_hint.Reload(0);
+    by_hint ? Press("obj_int_button_hint") : Click({40, 40});
+    Run(0.5);
+    EXPECT_FALSE(game().story.notes.IsOpen());
+    EXPECT_EQ(game().story.hints.effect.targets().empty(), !by_hint) << "and something else is pointed at";
+    Run(6);
+    Rest();
+  }
 
   Press("obj_homemory1_obj_9_unlock");
   Rest();

@@ -170,6 +170,18 @@ TEST_F(MiniSearchTest, ThePrizeIsTakenByAnyPress) {
   }
 }
 
+TEST_F(MiniSearchTest, OneThatHasBegunStaysTheNextStep) {
+  Begin(search().counted(3).starts_after("use_door").prize("keyg1"));
+  game().progress_names.insert(game().progress_names.begin(), {"get_other", "rm_room", {}});
+  game().progress.EventRecord("get_other");
+  game().story.stage.hint["get_other"] = {.type = "get", .get_obj = "spr_other", .room = "rm_room"};
+  EXPECT_EQ(game().story.hints.NextStep(), "get_other");
+  EnterZone();
+  game().zones.CloseSubRoom();
+  Run(2);
+  EXPECT_EQ(game().story.hints.NextStep(), "win_oneho");
+}
+
 TEST_F(MiniSearchTest, ThingsCanBeLockedAndShareALine) {
   Begin(search().words(4).locked(1, "clk_lid").shares(4, 2).starts_after("use_door").prize("keyg1"));
   EnterZone();

@@ -1,6 +1,7 @@
 #include "story/hints.h"
 
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/hud_clicks.h"
@@ -73,11 +74,19 @@ HintRecord Hints::Find(const std::string& event) const {
   return step;
 }
 
+void Hints::PutFirst(const std::string& event) {
+  std::erase(begun_, event);
+  begun_.insert(begun_.begin(), event);
+}
+
 std::string Hints::NextStep() const {
   const HintView view = View();
   for (const auto& [event, wish] : wishes_) {
     const bool is_on_view = !view.zone.empty() && Find(event).zz == view.zone;
     if (is_on_view && !game_.progress.IsEventDone(event) && !wish().type.empty()) return event;
+  }
+  for (const std::string& event : begun_) {
+    if (!game_.progress.IsEventDone(event)) return event;
   }
   for (const ProgressRow& row : game_.progress_names) {
     if (!game_.progress.IsEventDone(row.event) && game_.story.stage.hint.contains(row.event))
@@ -125,7 +134,8 @@ void Hints::CountClick() {
 // A hidden-object scene picks from its own list.
 void Hints::SearchHint() {
   HoScene* const scene = FindHoScene(game_);
-  if (!scene || scene->CreateHint().empty()) return;  // no answer, no price
+  const bool has_answer = scene && (!scene->CreateHint().empty() || scene->Uncover());
+  if (!has_answer) return Log("Warning! No available tasks for hinterface.");  // and no price
   game_.port.CheckEnergy("hint");
   scene->ShowHoHint();
   game_.interface.button_hint.Spend();

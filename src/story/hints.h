@@ -41,6 +41,8 @@ class Hints {
   // type empty when it wants nothing. While it is on view, it goes before the walkthrough.
   using Wish = std::function<HintRecord()>;
   void Ask(const std::string& event, Wish wish) { wishes_[event] = std::move(wish); }
+  // It has begun: until it is won it is the next step, wherever the player goes meanwhile.
+  void PutFirst(const std::string& event);
 
   // Where a step is done right now.
   HintRecord Find(const std::string& event) const;
@@ -57,5 +59,6 @@ class Hints {
 
   Game& game_;
   std::map<std::string, Wish> wishes_;  // by event
+  std::vector<std::string> begun_;      // events, the last one first
   Messages::Subscription click_;
 };

@@ -45,6 +45,8 @@ class HoMemory1 : public HoScene {
  public:
   explicit HoMemory1(Game& game);
 
+  bool Uncover() override;
+
  private:
   void Bind(const HoEntry& entry, const std::string& thing) override;
   void BindLock(const HoEntry& entry, const std::string& lock) override;
@@ -194,6 +196,12 @@ void HoMemory1::NoteClose() {
   if (!scene.HasObject(kRose)) return;
   scene[kRose].Opacity(1);
   scene.StartDrag(kRose);
+}
+
+bool HoMemory1::Uncover() {
+  const bool is_reading = open_note_ != 0;
+  if (is_reading) NoteClose();
+  return is_reading;
 }
 
 Task HoMemory1::OpenCasket() {

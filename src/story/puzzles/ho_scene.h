@@ -27,6 +27,8 @@ class HoScene {
   // Empty for nothing.
   std::vector<std::string> CreateHint() const;
   void ShowHoHint();  // point at that
+  // Close what lies over the scene and has nothing more to show. False when nothing does.
+  virtual bool Uncover() { return false; }
 
   Tasks& tasks() const;
 

@@ -2,6 +2,7 @@
 
 #include "runtime/json.h"
 #include "shell/game.h"
+#include "shell/names.h"
 
 namespace {
 
@@ -15,6 +16,9 @@ InputCode::InputCode(Game& game, const std::string& place, const std::string& ro
   for (int button = 1; game.scene.HasObject(Part("obj", "button", button)); ++button) {
     Bind(Part("obj", "button", button), [this, button] { return Press(button); });
   }
+  game.modules[place].pre_close += [this, won = "win_" + GetObjectName(place)] {
+    if (IsRunning()) game_.story.hints.PutFirst(won);
+  };
 }
 
 void InputCode::Light(int count) {

@@ -147,7 +147,10 @@ void MiniSearch::Begin() {
   });
 }
 
-void MiniSearch::Show() { game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Lines()); }
+void MiniSearch::Show() {
+  game_.story.hints.PutFirst(event_);
+  game_.interface.task_panel_mini_ho.Show(zone_, PanelOf(search_.kind), Lines());
+}
 
 void MiniSearch::Refresh() {
   const std::vector<bool> open = Open();

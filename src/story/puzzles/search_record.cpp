@@ -13,6 +13,10 @@ std::vector<std::string> HoPlan::Things(const HoEntry& entry) const {
   return names;
 }
 
+static std::string FieldOf(const std::string& lock) {
+  return lock.starts_with("use_") ? lock.substr(4) : lock;
+}
+
 void SearchRecord::InitHo(const HoPlan& plan) {
   record_["start"] = 1;
   record_["found"] = Json::array();
@@ -22,6 +26,7 @@ void SearchRecord::InitHo(const HoPlan& plan) {
     for (const std::string& lock : entry.locks) {
       record_["unmark"][entry.name]["done"] = 0;
       record_["unmark"][entry.name][lock] = {{"done", 0}};
+      if (entry.names_locks) record_[FieldOf(lock)] = false;
     }
   }
 }
@@ -84,6 +89,7 @@ std::vector<const HoEntry*> SearchRecord::Wanted(const HoPlan& plan) const {
 void SearchRecord::Unlock(const HoEntry& entry, const std::string& lock) {
   record_["unmark"][entry.name][lock] = {{"done", 1}};
   record_["unmark"][entry.name]["done"] = IsLocked(entry) ? 0 : 1;
+  if (entry.names_locks) record_[FieldOf(lock)] = true;
 }
 
 bool SearchRecord::IsLocked(const HoEntry& entry) const {
@@ -93,6 +99,8 @@ bool SearchRecord::IsLocked(const HoEntry& entry) const {
 
 bool SearchRecord::IsLocked(const HoEntry& entry, const std::string& lock) const {
   if (std::find(entry.locks.begin(), entry.locks.end(), lock) == entry.locks.end()) return false;
+  const auto field = record_.find(FieldOf(lock));
+  if (entry.names_locks && field != record_.end() && *field == true) return false;
   const Json locks = record_.value("unmark", Json::object()).value(entry.name, Json::object());
   return !locks.contains(lock) || locks[lock] != Json::object({{"done", 1}});
 }
