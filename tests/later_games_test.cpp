@@ -100,6 +100,15 @@ TEST(MazeTest, AWrongGateLeadsBack) {
   maze.Go(0);
   EXPECT_EQ(maze.room, 1);
   EXPECT_EQ(maze.sign, Maze::kStart);
+
+  for (int sign = 0; sign < Maze::kSigns; ++sign) {
+    maze = {.room = 3, .sign = sign};
+    const Maze earlier = Json{{"room", 3}, {"sign", sign}, {"is_out", false}};
+    for (const Maze& saved : {Json(maze).get<Maze>(), earlier}) {
+      EXPECT_EQ(saved.sign, sign) << "also as earlier versions kept it";
+      EXPECT_EQ(saved.room, 3);
+    }
+  }
 }
 
 // --- Each of them played to its end by the pointer, with the window closed in the middle

@@ -33,7 +33,7 @@ Room privateplot3() {
           .plays("threads", "aud_rm_privateplot3_threads_shine")
           .end(opens("gmg_privateplot3_mgchanges3"))
           .begins("mgchanges3"),
-      on("win_mgchanges3").end(gone("gmg_privateplot3_mgchanges3", "threads")),
+      on("win_mgchanges3").end(gone("gmg_privateplot3_mgchanges3", "threads", "use_talentcane3")),
       on("get_silverturtle3", "get_pesticide3").end(gone("gmg_privateplot3_mglabyrinth3")),
 
       zone(

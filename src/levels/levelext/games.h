@@ -67,7 +67,8 @@ struct Maze {
   bool IsWon() const { return is_out; }
   bool IsSound() const { return room >= 1 && room <= kChambers && sign >= 0 && sign < kSigns; }
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Maze, room, sign, is_out)
+void to_json(Json& record, const Maze& maze);  // as it looks: `gate`, `arrow`, and `symbols` in radians
+void from_json(const Json& record, Maze& maze);
 
 class Game;
 

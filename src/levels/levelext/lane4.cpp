@@ -8,9 +8,22 @@ namespace {
 
 // The jugglers' bag is full of containers, and each hides one or two of the things that are to be paired.
 // They lie on them, so nothing else has to know which are open. The room remembers those by their numbers.
-constexpr int kContainers = 7;
+constexpr std::size_t kContainers = 7;
 
 std::string Mark(int container) { return "vending4_" + std::to_string(container); }
+
+// Games of earlier versions have a mark for each.
+std::vector<bool> Opened(Game& game) {
+  std::vector<bool> opened;
+  if (!game.progress.IsEventStart("win_vending4ho")) return std::vector(kContainers, false);
+  const Json kept = game.progress.EventRecord("opn_lane4").value("vending4", Json());
+  for (std::size_t i = 0; i < kContainers; ++i) {
+    const bool is_open = kept.is_array() && i < kept.size() && kept[i] == true;
+    opened.push_back(is_open || game.progress.IsEventDone("win_vending4ho") ||
+                     game.story.stage.HasMark("lane4", Mark(int(i) + 1)));
+  }
+  return opened;
+}
 
 void TakeAway(Game& game, int container) {
   for (const char* kind : {"obj_", "anm_"}) game.scene[kind + Mark(container)].Delete();
@@ -20,14 +33,17 @@ Task OpenContainer(Game& game, int container) {
   game.Lock(true);
   co_await game.Play("anm_" + Mark(container), "aud_mmg_zz_vending4_open");
   game.Lock(false);
-  game.story.stage.SetMark("lane4", Mark(container));
+  std::vector<bool> opened = Opened(game);
+  opened[std::size_t(container - 1)] = true;
+  game.progress.EventRecord("opn_lane4")["vending4"] = opened;
   TakeAway(game, container);
 }
 
 void TakeAwayOpened(Game& game) {
-  for (int container = 1; container <= kContainers; ++container) {
-    const bool is_open = game.story.stage.HasMark("lane4", Mark(container));
-    if (is_open || game.progress.IsEventDone("win_vending4ho")) TakeAway(game, container);
+  const std::vector<bool> opened = Opened(game);
+  game.progress.EventRecord("opn_lane4")["vending4"] = opened;
+  for (int container = 1; container <= int(kContainers); ++container) {
+    if (opened[std::size_t(container - 1)]) TakeAway(game, container);
   }
 }
 
@@ -55,7 +71,7 @@ Place Vending() {
                .plays("glass")
                .end(swap("vending"), frees("pliers4", "instruction4")),
            note("note").unfolds("vending4_note").says("bbt_vending4_note"));
-  for (int container = 1; container <= kContainers; ++container) {
+  for (int container = 1; container <= int(kContainers); ++container) {
     made.Add(spot(std::to_string(container), [container](Game& game) { OpenContainer(game, container); }));
   }
   return std::move(made).stays();

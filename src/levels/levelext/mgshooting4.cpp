@@ -27,6 +27,8 @@ class Shooting : public BoardGame<Gallery> {
       held->on.drop = [this] { Play([this] { return Shoot(); }); };
     }
     Offer({{"token4"}, {"oillamp4"}});
+    game.events.AddSubscriber(
+        "get_token4", [this] { game_.scene[Part("spr", "token4_shadow")].Delete(); }, "mg_mgshooting4");
   }
 
  private:

@@ -14,12 +14,30 @@ void Maze::Go(int gate) {
   }
 }
 
+// How far the dial is turned from one sign to the next, and for the first.
+static constexpr float kSign = 1.256f, kFirstSign = 0.837333f;
+
+void to_json(Json& record, const Maze& maze) {
+  record = {{"room", maze.room},
+            {"gate", maze.IsOpen() ? 1 : 0},
+            {"arrow", maze.Arrow()},
+            {"symbols", kFirstSign + kSign * float(maze.sign)}};
+}
+
+void from_json(const Json& record, Maze& maze) {
+  record.at("room").get_to(maze.room);
+  if (const auto dial = record.find("symbols"); dial != record.end()) {
+    maze.sign = int(std::lround((dial->get<float>() - kFirstSign) / kSign));
+  } else {
+    record.at("sign").get_to(maze.sign);  // as earlier versions kept it
+  }
+}
+
 // --- The mini-game: the corridors below the theatre, which move as the map is read. The pictures on a
 // chamber's walls speak of one of the five signs.
 
 namespace {
 
-constexpr float kSign = 1.256f, kFirstSign = 0.837333f;  // how far the dial is turned
 constexpr double kTurnAround = 1, kArrow = 0.3, kFade = 0.3, kDark = 0.5;
 constexpr struct {
   int direction;

@@ -104,6 +104,7 @@ HoPlan Masks() {
                            12);
   Hide(plan, 5, "3");
   Hide(plan, 10, "4");
+  for (HoEntry& entry : plan.entries) entry.names_locks = true;
   plan.entries[11].note = "note";
   plan.entries.push_back({.name = "obj_win", .last = true});
   return plan;

@@ -3,6 +3,7 @@
 #include "story/drops.h"
 #include "story/gates.h"
 #include "story/puzzles/ho_scene.h"
+#include "story/remarks.h"
 
 // The star's dressing room, newly painted for Alexandra. Four of its fourteen things lie in close-ups: a
 // cuckoo in his clock, a doll without her wig, a ring in a casket that wants two gems, and a horse tied up
@@ -26,6 +27,7 @@ HoPlan Plan() {
     HoEntry& entry = plan.entries[number - 1];
     entry.zone = zone;
     entry.locks = std::move(locks);
+    entry.names_locks = true;
     entry.sound = sound;
   };
   hide(5, "stand", {"cuckoo"}, "zz_stend_open_clock");
@@ -43,11 +45,14 @@ class HoSecrets4 : public HoScene {
   void BindLock(const HoEntry& entry, const std::string& lock) override;
   void OpenLock(const HoEntry& entry, const std::string& lock) override;
   void Restore() override;
-  void Found(const HoEntry& entry) override { TakeCopy(entry); }
+  void Begin() override { KeepActive(); }
+  void Found(const HoEntry& entry) override;
   std::set<std::string> Live() const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
+  void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
+  void KeepActive();
   void TakeCopy(const HoEntry& entry);  // as it was seen from the room
 };
 
@@ -55,6 +60,8 @@ class HoSecrets4 : public HoScene {
 // goes along.
 void HoSecrets4::BindLock(const HoEntry& entry, const std::string& lock) {
   HoScene::BindLock(entry, lock);
+  if (entry.name == "obj_11") BindStirring(lock, {kLid}, "chest");
+  if (entry.name == "obj_12") BindStirring(lock, {plan_.Thing("obj_12"), "anm_hosecrets4_drag_4"}, "horse");
   if (plan_.Thing(lock) != kWig) return;
   const auto takes = [this, &entry, lock] {
     if (ApplyObj(game_, kWig, kStand)) {
@@ -67,6 +74,21 @@ void HoSecrets4::BindLock(const HoEntry& entry, const std::string& lock) {
     return is_worn;
   };
   hand_.Add(kWig, {.takes = takes, .returned = [this] { RefreshInput(); }});
+}
+
+// Casket and horse don't give, but stir.
+void HoSecrets4::BindStirring(const std::string& lock, const Names& things, const std::string& sound) {
+  game_.scene[plan_.Place(lock)].OnPress([this, lock, things, sound] {
+    constexpr double kTurn = 0.1;
+    constexpr float kTilt = 0.05f;
+    for (const std::string& thing : things) {
+      game_.scene.Animate(
+          thing, Property::Rotation,
+          {{0, smooth, 0}, {kTurn, smooth, -kTilt}, {3 * kTurn, smooth, kTilt}, {4 * kTurn, smooth, 0}});
+    }
+    game_.story.sound.Effect("aud_xx_ho_hosecrets4_zz_table_" + sound);
+    ShowBbt(game_, "bbt_hosecrets4_" + lock);
+  });
 }
 
 std::set<std::string> HoSecrets4::Live() const {
@@ -94,6 +116,24 @@ void HoSecrets4::Restore() {
     if (record().Left(entry) == 0) TakeCopy(entry);
     if (entry.name == "obj_11" && !record().IsLocked(entry)) game_.scene[kLid].Opacity(0);
   }
+}
+
+// Which things have been asked for: those that came out of a close-up with a copy of theirs are not any more.
+void HoSecrets4::KeepActive() {
+  constexpr std::size_t kOnStrip = 6;
+  const std::size_t asked = kOnStrip + record().FoundObjects().size();
+  Json active = Json::array();
+  for (std::size_t number = 1; number <= plan_.entries.size(); ++number) {
+    const HoEntry& entry = plan_.entries[number - 1];
+    const bool is_gone = (number == 5 || number == 6 || number == 12) && record().Left(entry) == 0;
+    active.push_back(number <= asked ? Json(!is_gone) : Json());
+  }
+  own_record()["active"] = active;
+}
+
+void HoSecrets4::Found(const HoEntry& entry) {
+  TakeCopy(entry);
+  KeepActive();
 }
 
 void HoSecrets4::TakeCopy(const HoEntry& entry) {
