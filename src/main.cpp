@@ -4,7 +4,11 @@
 #include <algorithm>
 #include <cstdio>
 #include <exception>
+#include <map>
+#include <set>
 #include <stdexcept>
+#include <string>
+#include <utility>
 
 #include "bot/developer.h"
 #include "bot/sheet.h"
@@ -60,6 +64,7 @@ void Play(App& app, Developer* developer) {
   window.on_pinch = [&app](Point between, float factor) {
     app.game().messages.Send("Application_Pinch", {{"x", between.x}, {"y", between.y}, {"factor", factor}});
   };
+  window.on_wheel = [&app](float up) { app.game().messages.Send("Application_Wheel", {{"up", up}}); };
   window.on_focus = [&app](bool here) {
     Pause& pause = app.game().interface.pause;
     here ? pause.Hide() : pause.Show();
@@ -86,16 +91,28 @@ void Play(App& app, Developer* developer) {
   app.Close();
 }
 
-// Let time fly until nothing is under way any more.
+// Let time fly until nothing is under way any more. What moves for ever is no reason to wait: the same things
+// come round again and again.
 void Rest(App& app) {
-  constexpr double kStep = 0.05;
-  constexpr double kLongest = 3600;
-  double seconds = 0;
-  do {
+  constexpr double kStep = 0.05, kLongest = 3600;
+  constexpr int kRounds = 3;
+  std::map<std::multiset<std::string>, int> rounds;  // by what is running
+  std::multiset<std::string> last;
+  std::string room;
+  for (double seconds = 0; seconds < kLongest; seconds += kStep) {
     Advance(app, nullptr, kStep);
-    seconds += kStep;
-    if (seconds > kLongest) throw std::runtime_error("the game does not come to rest");
-  } while (app.game().scene.IsBusy() || app.game().interface.IsLocked());
+    const Game& game = app.game();
+    const bool is_new = std::exchange(room, game.rooms.GetCurrentRoom()) != game.rooms.GetCurrentRoom();
+    if (game.interface.IsLocked() || game.rooms.IsSwitching() || is_new) {
+      rounds.clear();
+      continue;
+    }
+    std::multiset<std::string> running = game.scene.Running();
+    if (!game.scene.IsBusy() || running.empty()) return;
+    if (running != last && ++rounds[running] > kRounds) return;
+    last = std::move(running);
+  }
+  throw std::runtime_error("the game does not come to rest");
 }
 
 // Nobody sits there: the automatic player plays as fast as it can.

@@ -17,8 +17,14 @@ TEST(Names, TablesAndValuesAreLogged) {
   std::string log;
   SetLogListener([&](const std::string& line) { log = line; });
   LogTrace({"abc"});
-  EXPECT_EQ(log.substr(19), " abc");
+  EXPECT_EQ(log, "abc");
   LogTrace({"abc", 5});
-  EXPECT_EQ(log.substr(19), " abc; 5; ");
+  EXPECT_EQ(log, "abc; 5; ");
   SetLogListener({});
+
+  testing::internal::CaptureStderr();
+  Log("abc");
+  const std::string line = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(line.substr(line.find(' ', 11)), " abc\n") << "date and time come first";
+  EXPECT_EQ(line[4], '-');
 }

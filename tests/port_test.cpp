@@ -156,6 +156,8 @@ TEST_F(PortTest, TellsHowFarThePlayerHasCome) {
   std::size_t all = 0;
   for (const char* chapter : {"level1", "level2", "level3"}) all += StoryMilestones(chapter).size();
   const std::vector<std::string> steps = StoryMilestones("level1");
+  EXPECT_EQ(steps.size(), 93u);
+  EXPECT_EQ(steps[33], "opn_theaterhall1");
   const auto share = [&](const std::string& event) {
     const auto step = std::find(steps.begin(), steps.end(), event) - steps.begin() + 1;
     char line[80];

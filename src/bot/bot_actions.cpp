@@ -193,7 +193,7 @@ bool Bot::GoTo(const std::string& place) {
       shown_item_ = item;
       interface.inventory.ShowObject(item);
     } else if (!Press(item)) {
-      Stop("can't reach " + place + ": there is no " + item + " in the bag");
+      Stop("can't reach '" + place + "'. There is no '" + item + "' in inventory");
     }
     return true;
   }

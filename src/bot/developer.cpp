@@ -85,6 +85,7 @@ void Developer::BeginChapter() {
   keys_ =
       game.messages.Subscribe("Event_Key", [this](const Messages::Fields& fields) { Press(fields["key"]); });
   bot_ = std::make_unique<Bot>(game, report_);
+  bot_->bonus_enabled = FindChapter(kChapters[3]);
   TeachSkills(*bot_, game, report_);
   panel_ = std::make_unique<Panel>(game, panel_setting_);
   until_start_ = kStartSeconds;

@@ -1,5 +1,6 @@
 #include "runtime/log.h"
 
+#include <ctime>
 #include <iostream>
 #include <mutex>
 
@@ -13,7 +14,10 @@ std::function<void(const std::string&)> log_listener;
 
 void Log(const std::string& line) {
   const std::lock_guard guard(log_mutex);
-  std::cerr << line << '\n';
+  char stamp[32];
+  const std::time_t now = std::time(nullptr);
+  std::strftime(stamp, sizeof stamp, "%Y-%m-%d %H:%M:%S ", std::localtime(&now));
+  std::cerr << stamp << line << '\n';
   if (log_listener) log_listener(line);
 }
 

@@ -20,6 +20,8 @@ struct Chapter {
   std::vector<story::Conversation> (*calls)() = nullptr;  // that wait for a press on a button of the bar
   // The events in the order in which one comes across them: hints point at the first that can be done.
   story::Names (*walkthrough)() = nullptr;
+  // The steps that are reported as progress of the story; else they follow from the walkthrough.
+  story::Names (*milestones)() = nullptr;
   // What is no room: searches and puzzles, each of a few lines of its own.
   std::vector<std::function<void(Game&)>> scenes;
 

@@ -26,7 +26,12 @@ static void ReadSetting(const std::string& word, Config& config) {
   if (equals == std::string::npos || equals == 0) {
     throw std::invalid_argument("--set wants KEY=VALUE, not \"" + word + "\"");
   }
-  config.Set(word.substr(0, equals), word.substr(equals + 1));
+  const std::string key = word.substr(0, equals);
+  const bool is_for_developers = key.starts_with("visit.") || key.starts_with("bot.");
+  if (is_for_developers && !OSSMERE_DEVELOPER) {
+    throw std::invalid_argument("only developer builds know " + key + " (cmake -DDEVELOPER=ON)");
+  }
+  config.Set(key, word.substr(equals + 1));
 }
 
 CommandLine ReadCommandLine(const std::vector<std::string>& words) {

@@ -16,7 +16,7 @@
 //                    how long these buttons recharge (60); casual games wait half of it
 //   tutorial         0: no page of the tutorial ever shows
 //   services         refuse, fail: how the platform's services answer (see port/platform.cpp)
-//   page_support, page_store, page_playmenu, page_save50
+//   page_support, page_store, page_playmenu, page_save50, page_endgame
 //                    web pages of the game; without them it says so, or shows nothing
 //   server.host, content.contentHost
 //                    what an online game plays with

@@ -2,6 +2,7 @@
 
 #include "interface/cursors.h"
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/names.h"
 
@@ -81,14 +82,16 @@ void Game::UpdateSceneLooks() {
 void Game::SaveInterface() {
   if (IsMenu()) return;
   record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
-  record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
+  const double hint = record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
+  Log("Save HINT = " + Json(hint).dump());
   const std::string& scene_name = rooms.GetCurrentRoom();
   for (const std::string& place : {scene_name, zones.GetCurrentSubRoom()}) {
     story.achievements.PassingMgStop(GetObjectName(place));  // what has been played so far counts
   }
   const std::string won = "win_" + GetObjectName(scene_name);
   if (GetObjectPrefix(scene_name) == "mg" && progress.IsEventStart(won) && !progress.IsEventDone(won)) {
-    progress.EventRecord(won)["skiptimer"] = interface.button_skip.GetTime();
+    const double skip = progress.EventRecord(won)["skiptimer"] = interface.button_skip.GetTime();
+    Log("save skip for < " + won + " > =  " + Json(skip).dump());
   }
 }
 

@@ -1,7 +1,5 @@
 #include "shell/names.h"
 
-#include <ctime>
-
 #include "runtime/json.h"
 #include "runtime/log.h"
 
@@ -36,7 +34,7 @@ std::string TableToString(const Json& table, int depth, const std::string& line_
 }
 
 void LogTrace(const std::vector<Json>& values) {
-  std::string text = " ";
+  std::string text;
   for (const Json& value : values) {
     const std::string table = TableToString(value, 1);
     if (values.size() == 1) {
@@ -45,8 +43,5 @@ void LogTrace(const std::vector<Json>& values) {
       text += value.is_structured() ? "\n" + ValueText(value) + "\n" + table : ValueText(value) + "; ";
     }
   }
-  char stamp[32];
-  const std::time_t now = std::time(nullptr);
-  std::strftime(stamp, sizeof stamp, "%Y-%m-%d %H:%M:%S", std::localtime(&now));
-  Log(stamp + text);
+  Log(text);
 }

@@ -12,5 +12,5 @@ std::string GetObjectName(const std::string& name);    // "attic1_dollhouse1"; e
 // A table as text for the debug log, a line a key.
 std::string TableToString(const Json& table, int depth = 0, const std::string& line_end = "\n",
                           const std::string& indent = "\t");
-// Write values to the debug log behind a time stamp.
+// Write values to the debug log.
 void LogTrace(const std::vector<Json>& values);

@@ -35,6 +35,7 @@ std::vector<ProgressRow> InOrderOfNeed(std::vector<ProgressRow> rows) {
 std::vector<std::string> StoryMilestones(const std::string& name) {
   const Chapter* const chapter = FindChapter(name);
   if (!chapter || !chapter->walkthrough) return {};
+  if (chapter->milestones) return chapter->milestones();
   std::vector<std::string> steps = chapter->walkthrough();
   std::erase_if(steps, [](const std::string& event) {
     return !event.starts_with("opn_") && !event.starts_with("use_") && !event.starts_with("win_");

@@ -23,14 +23,23 @@ const struct {
 
 Settings::Settings(ProfileStore& store, Audio& audio, const Config& config) : store_(store), audio_(audio) {
   const Json saved = store.LoadSettings();
-  for (const auto& [name, least, most, usual] : kSettings) {
+  const bool is_slow = config.Text("platform") == "android";  // until the player says otherwise
+  for (const auto& [name, least, most, by_default] : kSettings) {
     const auto found = saved.find(name);
-    const double kept = found != saved.end() && found->is_number() ? found->get<double>() : usual;
-    Set(name, config.Number(name, kept));
+    const double usual = is_slow && std::string("perfmode") == name ? 1 : by_default;
+    saved_[name] =
+        std::clamp(found != saved.end() && found->is_number() ? found->get<double>() : usual, least, most);
+    Apply(name, config.Number(name, saved_[name]));
   }
 }
 
 bool Settings::Set(const std::string& name, double value) {
+  if (!Apply(name, value)) return false;
+  saved_[name] = values_[name];
+  return true;
+}
+
+bool Settings::Apply(const std::string& name, double value) {
   for (const auto& setting : kSettings) {
     if (setting.name == name) value = std::clamp(value, setting.least, setting.most);
   }
@@ -46,9 +55,10 @@ void Settings::SetScreen(Screen screen) {
   screen_ = std::move(screen);
   for (auto& [name, value] : values_) {
     if (screen_(name, value) || value == 0) continue;
+    if (saved_[name] == value) saved_[name] = 0;
     value = 0;
     refused_ = name;
   }
 }
 
-void Settings::Save() const { store_.SaveSettings(values_); }
+void Settings::Save() const { store_.SaveSettings(saved_); }

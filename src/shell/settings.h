@@ -18,7 +18,7 @@
 //   consent              somebody has agreed that the game keeps names and games
 //   notifications        somebody was asked whether the game may call him back
 //
-// A configuration value of the same name wins over what was saved.
+// A configuration value of the same name wins over what was saved, for this run.
 class Settings {
  public:
   Settings(ProfileStore& store, Audio& audio, const Config& config);
@@ -36,9 +36,11 @@ class Settings {
   const std::string& refused() const { return refused_; }
 
  private:
+  bool Apply(const std::string& name, double value);
+
   ProfileStore& store_;
   Audio& audio_;
   Screen screen_;
-  std::map<std::string, double> values_;
+  std::map<std::string, double> values_, saved_;
   std::string refused_;
 };

@@ -154,7 +154,9 @@ void Pieces::Report(const Kind& kind, const std::string& event) {
   for (const auto& [name, state] : game_.record.Events(TypeOf(event)).items()) {
     found += name.starts_with(std::string("get_") + kind.word + "_") && state.value("done", 0) == 1;
   }
+  const int all = 4 * kind.per_chapter;
+  const bool is_curio = &kind == &kinds_[0];  // the number of the other pieces goes out as a text
   game_.port.Report(kind.report, {{"loc_name", game_.rooms.GetCurrentRoom()},
                                   {kind.found_field, found},
-                                  {kind.all_field, 4 * kind.per_chapter}});
+                                  {kind.all_field, is_curio ? Json(all) : Json(std::to_string(all))}});
 }

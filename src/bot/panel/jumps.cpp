@@ -122,6 +122,7 @@ std::size_t ProgressFind(Game& game) {
 void ProgressStep(Game& game) {
   if (game.progress_names.empty()) return;
   const std::size_t next = ProgressFind(game);
+  if (IsAside(game.progress_names[next].event)) return ProgressExecuteOne(game, next);
   ProgressExecute(game, next, next);
 }
 

@@ -14,6 +14,7 @@ const Chapter level1{
     .rooms = {attic1, street1, theaterhall1, museum1, featshall1, mysteryroom1},
     .openables = openables1,
     .walkthrough = walkthrough1,
+    .milestones = milestones1,
     .scenes = {AddMemories, AddSearches, AddBoxes, AddCashier, AddVan, AddArtists, AddKeypad, AddTown,
                AddTravelMap, AddMovement, BindWall, BindStatue, AddEnd, ReportWayOut},
 };

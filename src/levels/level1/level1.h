@@ -18,6 +18,7 @@ story::Room featshall1();
 story::Room mysteryroom1();
 std::vector<story::Place> openables1();
 story::Names walkthrough1();
+story::Names milestones1();
 
 // --- homemory1.cpp: the search for Mother's keepsakes.
 void AddMemories(Game& game);

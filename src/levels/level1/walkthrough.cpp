@@ -43,3 +43,32 @@ story::Names walkthrough1() {
     get_pendant1 get_lanternshell1 use_pendant1 clk_diary1
   )");
 }
+
+// What counts as progress of the story, as it has always been reported: room by room, and each room with all
+// that serves it.
+story::Names milestones1() {
+  return story::InOrder(R"(
+    opn_attic1 opn_homemory1 win_homemory1 use_keyg1 use_vinegar1 use_tower1 use_roller1 use_spinner1
+    win_boxes1 use_chisel1 use_mallet1 use_windrose1 use_window1 use_colonnade1 win_dollhouse1ho
+    use_postersnippet1
+
+    opn_street1 use_signalpanel1 use_powder1 use_puff1 win_cashier1 use_coin1 use_mechanicalarm1
+    use_mechanicalleg1 use_bellows1 use_cap1 use_sagebrush1 use_flint1 use_smoker1 use_joymask1
+    use_sadnessmask1 opn_mgartists1 win_mgartists1
+
+    opn_theaterhall1 use_cord1 use_glasses1 use_badge1 use_lever1 use_screw1 use_grindstone1
+    use_scissors1 use_lightbulb1 use_sticker1 opn_homusic1 win_homusic1 use_pass1
+
+    opn_museum1 use_hairpin1 use_nameplate1 use_parchment1 use_makeup1 win_van1 use_code1
+    win_hallentrance1
+
+    opn_featshall1 use_powerbutton1 use_slider1 win_travelmap1 use_pumpkinhandle1 use_diamondshoe1
+    use_cane1 use_cylinder1 use_mold1 use_stick1 use_sugar1 use_pretzel1 use_lollipop1 opn_hoalexandra1
+    win_hoalexandra1 win_wall1 use_employeecard1 use_preciousapple1 use_wrench1 use_stoneflower1
+    use_crystalflower1 use_carriagelayout1 use_houselayout1 opn_mgsuperpuzzle1 win_mgsuperpuzzle1
+
+    opn_mysteryroom1 use_picturepart1 use_restorativeagent1 use_forgedvorn1 win_chest1ho use_planet1
+    use_nozzle1 use_trigger1 use_gascutter1 use_card1 use_mirrorshard1 opn_mgmovement1 win_mgmovement1
+    use_pendant1
+  )");
+}
