@@ -306,6 +306,17 @@ TEST_F(DialogsTest, KeepsPlayersApart) {
 
   app->AskForChapter("menu");
   go_on();
+  for (const bool by_key : {false, true}) {
+    const std::string other = app->profiles.Current() == "Ida" ? "profile_button_1" : "profile_button_2";
+    dialogs().profile.Show();
+    Wait();
+    const Point slot = MiddleOf(game(), "dialog_" + other);
+    BotPointer(game()).BotMouseClick(slot);
+    by_key ? PressKey(game(), kEnter) : BotPointer(game()).BotMouseClick(slot);
+    Wait();
+    EXPECT_FALSE(dialogs().profile.IsShown());
+    EXPECT_EQ(app->profiles.Current(), by_key ? "Ida" : "Player");
+  }
   dialogs().profile.Show();
   Wait();
   PressControl("profile_button_1");
@@ -485,4 +496,32 @@ TEST_F(DialogsTest, OptionsHoldAtOnceAndAtTheNextStart) {
   EXPECT_EQ(app->settings.Get("gamma"), 1.5);
   EXPECT_FALSE(app->settings.Is("widescreen"));
   EXPECT_FALSE(app->settings.Is("fullscreen"));
+
+  // What the command line says holds for one run, unless the player changes it there.
+  settings = {{"gamma", "0.7"}, {"widescreen", "1"}, {"mus", "0"}};
+  Start();
+  EXPECT_EQ(app->settings.Get("gamma"), 0.7);
+  app->settings.Set("mus", 0.2);
+  app->settings.Save();
+  settings.clear();
+  Start();
+  EXPECT_EQ(app->settings.Get("gamma"), 1.5);
+  EXPECT_FALSE(app->settings.Is("widescreen"));
+  EXPECT_EQ(app->settings.Get("mus"), 0.2);
+}
+
+TEST_F(DialogsTest, PhonesAreOfferedWhatTheyHave) {
+  for (const bool is_phone : {false, true}) {
+    settings["platform"] = is_phone ? "android" : "linux";
+    Start();
+    dialogs().options.Show("menu");
+    Wait();
+    for (const char* screen : {"fullscreen", "widescreen", "cursor"}) {
+      const Object& check = *game().scene.Find("dialog_options_" + std::string(screen) + "_check");
+      EXPECT_EQ(bool(check.on.press), !is_phone) << screen;
+    }
+    EXPECT_EQ(app->settings.Is("perfmode"), is_phone) << "slow until the player says otherwise";
+    EXPECT_EQ(app->strings[game().scene["txt_int_dialog_video_skip"]->text.id],
+              is_phone ? "Skip" : "Skip (Esc)");
+  }
 }

@@ -78,6 +78,7 @@ TEST_F(EnergyTest, LessonsGiveBackWhatTheyTook) {
       EXPECT_TRUE(CanPress("dialog_shop_button_" + std::string(button))) << button;
     }
     EXPECT_EQ(app->platform->EnergyTutorialSteps(), 0) << "the present waits until it is taken";
+    EXPECT_EQ(game().scene["txt_dialog_shop_lot1_count"]->text.words, "+300");
     Back();
     EXPECT_TRUE(game().interface.window_stack.IsEmpty());
   }

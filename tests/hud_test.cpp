@@ -248,9 +248,10 @@ TEST_F(HintsTest, RechargingTakesItsTime) {
     int mode;
     bool is_free;
     double fraction, hint, skip;
-  } cases[] = {{0, false, 1, 30, 15},   {1, false, 1, 60, 15},   {1, true, 1, 5, 60}, {3, false, 1, 45, 15},
-               {1, false, 0.5, 30, 15}, {1, false, 0.155, 9, 9}, {1, false, 0, 0, 0}};
+  } cases[] = {{0, false, 1, 30, 15},   {1, false, 1, 60, 15},   {1, true, 1, 5, 60}, {3, false, 1, 45, 40},
+               {1, false, 0.5, 30, 15}, {1, false, 0.155, 9, 9}, {1, false, 0, 0, 0}, {3, true, 1, 45, 40}};
   game().record.kx_global["gamemode_custom"]["hint_value"] = 45;
+  game().record.kx_global["gamemode_custom"]["skip_value"] = 40;
   for (const auto& test : cases) {
     game().record.kx_global["gamemode"] = test.mode;
     app->config.Set("freetoplay", test.is_free ? "1" : "0");

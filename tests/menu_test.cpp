@@ -69,7 +69,10 @@ class MenuTest : public GameTest {
   void BeginInMenu() {
     Start();
     Run(0.1);
-    Press("obj_intro_logo");
+    for (int presses = 0; presses < 5 && Room() != "rm_menu"; ++presses) {
+      const bool is_film = !game().interface.dialog_video.GetDialogVideoActive().empty();
+      is_film ? PressKey(kEscape) : Press("obj_intro_logo");
+    }
     ASSERT_EQ(Room(), "rm_menu");
   }
 };
@@ -479,6 +482,10 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
     EXPECT_LT(foot, -100);
     EXPECT_EQ(drag("obj_dialog_privacy_scroll", 10), foot);
     EXPECT_EQ(drag("obj_dialog_privacy_scroll", -9000), 0) << "the thumb moves the text the other way";
+    game().messages.Send("Application_Wheel", {{"up", -2}});
+    EXPECT_LT(scene["obj_dialog_privacy"]->position.y, -50);
+    game().messages.Send("Application_Wheel", {{"up", 3}});
+    EXPECT_EQ(scene["obj_dialog_privacy"]->position.y, 0);
     dialogs.privacy.Close();
     Run(0.5);
   }

@@ -17,6 +17,10 @@ void CutScene::Init(float depth, float skip_x) {
   game_.interface.WidgetAdd(stem_, depth);
   game_.interface.KeepAtEdge(Part("obj", "_skip"), 1, skip_x);
   game_.interface.BindGlow(Part("obj", "_skip"), Part("txt", "_skip_focus"));
+  if (game_.port.inDevices() == 1) {  // it has no key to tell of
+    for (const char* caption : {"_skip", "_skip_focus"})
+      game_.scene[Part("txt", caption)].TextId("str_int_dialog_video_skip_touch");
+  }
   game_.scene[Part("obj", "_skip")].OnPress([this] { SkipClick(); });
   game_.scene["int_" + stem_].Active(false).Visible(false).Input(false);
 }

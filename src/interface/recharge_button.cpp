@@ -68,14 +68,16 @@ void RechargeButton::Init(float depth) {
 // --- The recharge. Its clock is the level's: it goes on while the button is hidden, and stands still with
 // the game.
 
+bool RechargeButton::HasOwnTime() const {
+  return game_.record.GetGameMode() == GameMode::Custom && game_.record.IsCustomOn(manner_.name) &&
+         game_.record.kx_global.contains("gamemode_custom");
+}
+
 double RechargeButton::FullTime() const {
-  const Json& record = game_.record.kx_global;
-  const GameMode mode = game_.record.GetGameMode();
-  if (mode == GameMode::Custom && game_.record.IsCustomOn(manner_.name)) {
-    const auto custom = record.find("gamemode_custom");
-    if (custom != record.end()) return custom->value(manner_.name + "_value", kUsualSeconds);
+  if (HasOwnTime()) {
+    return game_.record.kx_global.at("gamemode_custom").value(manner_.name + "_value", kUsualSeconds);
   }
-  const bool is_casual = mode == GameMode::Casual;
+  const bool is_casual = game_.record.GetGameMode() == GameMode::Casual;
   const std::string key = manner_.name + (is_casual ? "_seconds_casual" : "_seconds_adv");
   return game_.app.config.Number(key, kUsualSeconds) / (is_casual ? 2 : 1);
 }
@@ -83,7 +85,8 @@ double RechargeButton::FullTime() const {
 void RechargeButton::Reload(double fraction) {
   const double full = FullTime();
   double left = std::floor(std::clamp(fraction, 0.0, 1.0) * std::max(0.0, full));
-  if (game_.app.config.Is("freetoplay") == manner_.cut_when_free) left = std::min(left, manner_.longest);
+  const bool is_cut = game_.app.config.Is("freetoplay") == manner_.cut_when_free;
+  if (is_cut && !HasOwnTime()) left = std::min(left, manner_.longest);
   const std::string timer = Object("tmr", "_reload");
   if (left > 0) {
     full_seconds_ = full;

@@ -39,6 +39,7 @@ class RechargeButton {
 
  private:
   std::string Object(const std::string& kind, const std::string& part = "") const;
+  bool HasOwnTime() const;  // which the player has set himself
   double FullTime() const;
   void Draw();
   void Charged();

@@ -84,6 +84,8 @@ class Platform {
   //   start          the checks before the first picture
   //   account        "retry": get the account back from another device
   //   notifications  "permission": may the game call the player back?
+  //   performance    "warning": say that fewer effects may be better here
+  //   moregames      "pressed": the player asks for other games
   virtual void Ask(const std::string& service, const std::string& what, std::function<void(bool)> then) = 0;
 
   // A panel of the port layer is asked for. False where this build doesn't have it.

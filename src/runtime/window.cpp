@@ -177,6 +177,9 @@ bool Window::Read(Scene& scene) {
         MovePointer(scene, event.button.x, event.button.y);
         event.type == SDL_MOUSEBUTTONDOWN ? scene.PointerPress() : scene.PointerRelease();
         break;
+      case SDL_MOUSEWHEEL:
+        if (on_wheel) on_wheel(event.wheel.preciseY);
+        break;
       case SDL_MULTIGESTURE:
         ReadPinch(event.mgesture);
         break;

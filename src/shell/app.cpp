@@ -45,8 +45,6 @@ App::App(const Options& asked)
   for (const std::string& texts : FilesBelow(assets, "/texts.xml")) strings.Load(texts);
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
-  const std::string machine = config.Text("platform");
-  if (machine == "ios" || machine == "android") strings.Load(assets + "/strings_touch.xml");
   if (profiles.state() == ProfileStore::State::Damaged) notice = "corrupt";
   const bool asks_for_name = config.Number("ask_name", options.headless ? 0 : 1) != 0;
   if (profiles.Current().empty() && !asks_for_name) profiles.Create(strings["str_default_profile"]);

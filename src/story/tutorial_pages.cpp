@@ -33,8 +33,8 @@ const std::vector<TutorialPage> tutorial_pages{
     {"tutorial_collectibles_popup", {}, true},
     {"tutorial_morphing_popup", {}, true},
 
-    {"tutorial_scalepanel", {"obj_int_scalepanel_scale"}},
-    {"tutorial_scalepanel_symbol", {"spr_swing4_symbol4_1"}},
+    {"tutorial_scalepanel", {"obj_int_scalepanel_scale"}, true},
+    {"tutorial_scalepanel_symbol", {"spr_swing4_symbol4_1"}, true},
 
     {"tutorial_page_1_scr", {}, true, kDesignCentre},
     {"tutorial_page_2_scr", {"obj_int_morph_scr"}, false, kDesignCentre},

@@ -54,6 +54,10 @@ void LegalDialog::Init() {
   game_.scene["obj_dialog_privacy_view"].Clip(Rect{-kSheetWidth / 2, 0, kSheetWidth, kSheetHeight});
   BindDrag("obj_dialog_privacy_drag", kText, 1);
   BindDrag("obj_dialog_privacy_scroll", kThumb, 0);
+  wheel_ = game_.messages.Subscribe("Application_Wheel", [this](const Messages::Fields& fields) {
+    constexpr float kNotch = 60;
+    if (IsTop()) ScrollTo(game_.scene[kText]->position.y + kNotch * fields["up"].get<float>());
+  });
 }
 
 void LegalDialog::Open() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "interface/dialogs/dialog.h"
+#include "runtime/messages.h"
 
 // Asks, before anything else, whether the game may keep what it has to keep of a player. There is no way
 // round the answer; what it means can be read from here.
@@ -17,8 +18,9 @@ class ConsentDialog : public Dialog {
   Action then_;
 };
 
-// The terms of use or the privacy policy, to be scrolled by the text itself or by the thumb beside it. Mode
-// "terms" or "policy". Its paragraphs are the lines of the text; one without a full stop is a heading.
+// The terms of use or the privacy policy, to be scrolled by the wheel, the text itself or the thumb beside
+// it. Mode "terms" or "policy". Its paragraphs are the lines of the text; one without a full stop is a
+// heading.
 class LegalDialog : public Dialog {
  public:
   explicit LegalDialog(Game& game) : Dialog(game, "privacy", "paper") {}
@@ -33,4 +35,5 @@ class LegalDialog : public Dialog {
 
   float last_y_ = 0;   // where the text stands when it is read to the end
   float grabbed_ = 0;  // where the pointer was at the last step
+  Messages::Subscription wheel_;
 };

@@ -23,9 +23,17 @@ void OptionsDialog::Init() {
                           {"gamemode", [&dialogs] { dialogs.gamemode.Show("options"); }},
                           {"credits", credits}});
 
+  // A phone has neither windows nor a pointer.
+  const bool is_phone = game_.port.inDevices() == 1;
+  std::vector<std::pair<std::string, bool>> switches{{"perfmode", false}};
+  if (is_phone) {
+    const float y = game_.scene["dialog_options_fullscreen_check"]->position.y;
+    game_.scene["dialog_options_perfmode_check"].Y(y);
+  } else {
+    switches.insert(switches.begin(), {{"fullscreen", true}, {"widescreen", true}, {"cursor", false}});
+  }
   std::vector<Check> checks;
-  for (const auto& [name, lit] :
-       {std::pair{"fullscreen", true}, {"widescreen", true}, {"cursor", false}, {"perfmode", false}}) {
+  for (const auto& [name, lit] : switches) {
     const std::string setting = name;
     checks.push_back({setting, [this, setting, when = lit] { return game_.app.settings.Is(setting) == when; },
                       [this, setting] { Flip(setting); }});

@@ -1,11 +1,14 @@
 #include "interface/dialogs/profile.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "shell/app.h"
 #include "shell/game.h"
 
 static constexpr int kSlots = 7;
+static constexpr const char* kAgain = "tmr_dialog_profile_again";
+static constexpr double kDoublePressSeconds = 0.4;
 
 void ProfileDialog::Init() {
   std::vector<Button> buttons{{"left", [this] { Choose(); }},
@@ -13,7 +16,10 @@ void ProfileDialog::Init() {
                               {"right", [this] { Delete(); }}};
   for (int slot = 0; slot < kSlots; ++slot) {
     const auto choose = [this, slot] {
-      current_ = slot;
+      const bool is_again = std::exchange(current_, slot) == slot && game_.scene.TimerLeft(kAgain) > 0;
+      if (is_again) return Choose();
+      game_.scene.SetTimer(
+          kAgain, kDoublePressSeconds, [] {}, kAlways);
       Fill();
     };
     buttons.push_back({std::to_string(slot + 1), choose, "", "slot"});
@@ -53,6 +59,7 @@ std::string ProfileDialog::Chosen() const {
 
 void ProfileDialog::Choose() {
   const std::string name = Chosen();
+  if (name.empty()) return;
   if (name != game_.app.profiles.Current()) game_.app.ProfileSet(name);
   Close();
   game_.TellNotice();

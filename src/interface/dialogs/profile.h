@@ -7,6 +7,7 @@ class ProfileDialog : public Dialog {
  public:
   explicit ProfileDialog(Game& game) : Dialog(game, "profile") {}
   void Created();  // there is a new player, who is chosen already
+  void Accept() override { Choose(); }
 
  private:
   void Init() override;

@@ -71,6 +71,7 @@ void ShopDialog::Open() {
     if (lot && lots_.size() < kOffers) lots_.push_back(*lot);
   }
   lesson_ = 0;
+  has_gift_ = false;
   game_.scene[kLesson].Visible(false).Input(false);
   Wait(false);
 }
@@ -92,12 +93,12 @@ void ShopDialog::FillSlot(std::size_t slot) {
   if (lot.name == "free") {
     const std::optional<Platform::Balance> balance = game_.app.platform->EnergyBalance();
     const double seconds = balance ? balance->gift_seconds : 0;
-    const bool is_there = seconds <= 0 || lesson_ == 4;
+    const bool is_there = seconds <= 0 || has_gift_;
     lot.price = is_there ? game_.app.strings["str_dialog_shop_free"] : HoursText(seconds);
     can_buy = can_buy && is_there;
     SetButtonColor(name, is_there ? "green" : "gray");
     const std::vector<Platform::Lot> offered = game_.app.platform->Lots();
-    if (const Platform::Lot* const gift = Find(offered, "free_tutorial"); gift && lesson_ == 4) {
+    if (const Platform::Lot* const gift = Find(offered, "free_tutorial"); gift && has_gift_) {
       lot.name = gift->name;
       lot.energy = gift->energy;
     }
@@ -113,7 +114,8 @@ void ShopDialog::FillSlot(std::size_t slot) {
 // --- Buying
 
 void ShopDialog::Buy(std::size_t slot) {
-  const std::string lot = lesson_ == 4 ? "free_tutorial" : lots_[slot].name;
+  const bool is_gift = has_gift_ && lots_[slot].name == "free";
+  const std::string lot = is_gift ? "free_tutorial" : lots_[slot].name;
   const bool is_paid = !lot.starts_with("free");
   if (is_paid && !game_.app.platform->IsOnline())
     return void(game_.port.Request("dialog", "show", "netexit"));
@@ -123,7 +125,10 @@ void ShopDialog::Buy(std::size_t slot) {
 
 void ShopDialog::Answer(const std::string& lot, bool is_bought) {
   Wait(false);
-  if (is_bought && lot == "free_tutorial") game_.app.platform->SetEnergyTutorialSteps(2);
+  if (is_bought && lot == "free_tutorial") {
+    has_gift_ = false;
+    game_.app.platform->SetEnergyTutorialSteps(2);
+  }
   if (is_bought && lot.starts_with("free")) EndLesson();
   Refresh();
   if (!is_bought || lot.starts_with("free") || game_.app.platform->Purchases() != 2) return;
@@ -171,6 +176,7 @@ void ShopDialog::Close() {
 void ShopDialog::Teach(int lesson) {
   if (!IsShown()) return;
   lesson_ = lesson;
+  has_gift_ = lesson == 4;
   game_.scene["txt_dialog_shop_lesson"].TextId("str_port_tutorial_" + std::to_string(lesson));
   game_.scene[kLesson].Visible(true).Input(true).Opacity(0);
   game_.scene.Fade(kLesson, 1, kShopFadeSeconds, Curve::Decelerating);

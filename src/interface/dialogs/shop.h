@@ -30,6 +30,7 @@ class ShopDialog : public Dialog {
 
   std::vector<Platform::Lot> lots_;  // what lies in the slots
   int lesson_ = 0;
+  bool has_gift_ = false;  // the first lot is what lesson 4 gives, until it is taken or the shop closes
   Messages::Subscription energy_;
 };
 

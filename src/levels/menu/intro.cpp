@@ -45,7 +45,7 @@ std::string ServerKind(const std::string& host) {
 }
 
 // What happens before the main menu: the question for consent, once; two logos; a short film. A press takes a
-// logo away, and whoever has a game here already is taken to the menu by it.
+// logo away, and whoever has a game here already is taken to the menu by it, unless a server is asked first.
 class Intro {
  public:
   explicit Intro(Game& game) : game_(game), script_(game.scene, "intro") {
@@ -73,7 +73,7 @@ class Intro {
     is_pressed_ = false;
     for (const Logo& logo : kLogos) {
       co_await Show(logo);
-      if (std::exchange(is_pressed_, false) && HasPlayed()) {
+      if (std::exchange(is_pressed_, false) && MayHurry()) {
         game_.rooms.GotoRoom("rm_menu");
         co_return;
       }
@@ -98,7 +98,9 @@ class Intro {
   }
 
  private:
-  bool HasPlayed() const { return !game_.app.profiles.Current().empty(); }
+  bool MayHurry() const {
+    return !game_.app.profiles.Current().empty() && !game_.app.config.Is("freetoplay");
+  }
 
   // The server has gone: from the main menu, everything starts with the checks again. Whoever is playing is
   // left in peace.

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr const char* kGuide = "Event_ButtonGuide_Click";
+constexpr const char* kWarning = "tmr_menu_performance";
 constexpr const char* kOpenDoor = "audio/aud_click_menu_opendoor";
 constexpr double kPressSeconds = 0.5;  // in which a press is seen before it takes effect
 constexpr float kGearX = 976, kGuideX = 908;
@@ -32,8 +33,17 @@ class MainMenu {
     game_.Lock(false);
     game_.port.Request("energy_panel", "show");
     PlayTheme(game_, "audio/aud_rm_menu_env");
+    if (game_.app.config.Text("platform") == "ios") {
+      game_.scene.SetTimer(kWarning, kPressSeconds,
+                           [this] { game_.app.platform->Ask("performance", "warning", [](bool) {}); });
+    }
     const bool is_first = game_.app.chapters_begun() == 1 && !std::exchange(is_checked_, true);
     is_first ? Check() : Greet();
+  }
+
+  void Close() {
+    game_.scene.StopTimer(kWarning);
+    LeaveTheme(game_);
   }
 
   void Refresh() {  // somebody else may be playing
@@ -90,6 +100,7 @@ class MainMenu {
 
   // On a PC the board leads to a shop, any of those that have the game; elsewhere to a wall full of bills.
   void ShowOtherGames() {
+    game_.app.platform->Ask("moregames", "pressed", [](bool) {});
     const Config& config = game_.app.config;
     const std::vector<std::string> shops{"appstore", "google_play", "amazon"};
     const std::string build = config.Is("freetoplay") ? "f2p_" : "premium_";
@@ -164,5 +175,5 @@ void AddMainMenu(Game& game) {
   module.pre_open += [room] { room->Refresh(); };
   module.open += [room] { room->Open(); };
   module.pre_close += [&game] { game.port.Request("energy_panel", "hide"); };
-  module.close += [&game] { LeaveTheme(game); };
+  module.close += [room] { room->Close(); };
 }
