@@ -59,6 +59,11 @@ void Curtain::ShowMedals() {
 }
 
 void Curtain::GoOn() {
-  game_.scene.StopTimer(kEnough);
+  Scene& scene = game_.scene;
+  if (!scene.IsOnScreen(*scene[kCurtain])) {  // he looks at his achievements, and will be back
+    return scene.SetTimer(
+        kEnough, kLookSeconds, [this] { GoOn(); }, kCurtain);
+  }
+  scene.StopTimer(kEnough);
   if (const Action then = std::exchange(then_, {})) then();
 }
