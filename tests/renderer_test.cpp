@@ -258,6 +258,30 @@ TEST_F(RendererTest, ClipsPoseAndSparklesSleep) {
   EXPECT_EQ(canvas->At({600, 300}), kBlack);
 }
 
+// What was behind a door or under a lid can be seen, and so can the door.
+TEST_F(RendererTest, DoorsAndLidsRestBesideWhatTheyCovered) {
+  const struct {
+    const char* motion;
+    Point there, not_there;
+  } cases[] = {{"swing", {235, 300}, {365, 300}},       {"swing right", {365, 300}, {235, 300}},
+               {"swing apart", {243, 300}, {300, 243}}, {"swing apart", {357, 300}, {300, 357}},
+               {"lift", {300, 235}, {300, 365}},        {"drawer", {300, 380}, {300, 220}},
+               {"slide", {380, 300}, {220, 300}},       {"tip", {230, 280}, {380, 300}}};
+  for (const auto& [motion, there, not_there] : cases) {
+    Make("anm", "white", {300, 300}, "root", Kind::Clip).Get()->play.motion = motion;
+    const auto canvas = NewCanvas();
+    canvas->Draw(scene);
+    EXPECT_EQ(canvas->At({300, 300}), kWhite) << motion;
+    EXPECT_EQ(canvas->At(there), kBlack) << motion;
+    scene["anm"].Frame(100);
+    canvas->Draw(scene);
+    EXPECT_EQ(canvas->At({320, 320}), kBlack) << motion;
+    EXPECT_NE(canvas->At(there), kBlack) << motion;
+    EXPECT_EQ(canvas->At(not_there), kBlack) << motion;
+    scene["anm"].Delete();
+  }
+}
+
 // A box in a close-up that isn't on the screen: red, with a green lid and a blue coin on it. The room shows
 // it at 600 300, half as large.
 TEST_F(RendererTest, ShowsThingsOfAnotherPlaceAsTheyAreThere) {

@@ -18,13 +18,6 @@ namespace {
 constexpr int kWidth = 350, kHeight = 245, kLine = 22, kMargin = 6;  // of a picture and the words over it
 constexpr int kColumns = 2;
 
-Image Part(const Image& image, const Rect& area) {
-  const int left = std::clamp(int(area.x), 0, image.width), top = std::clamp(int(area.y), 0, image.height);
-  Image part(std::clamp(int(area.w), 0, image.width - left), std::clamp(int(area.h), 0, image.height - top));
-  for (int y = 0; y < part.height; ++y) std::copy_n(image.At(left, top + y), part.width * 4, part.At(0, y));
-  return part;
-}
-
 void Paste(const Image& from, Image& to, int left, int top) {
   const int width = std::min(from.width, to.width - left), height = std::min(from.height, to.height - top);
   for (int y = 0; y < height; ++y) {
@@ -48,7 +41,10 @@ class Easel {
     renderer_.Draw(scene);
     SDL_RenderPresent(target_.get());
     area.x += kWideMargin;
-    return Scale(Part(ImageFrom(surface_.get()), area), kWidth, kHeight);
+    const Rect shown = Overlap(area, {0, 0, kWidestLayout, kDesignSize.y});
+    const Image part =
+        CutOut(ImageFrom(surface_.get()), int(shown.x), int(shown.y), int(shown.w), int(shown.h));
+    return Scale(part, kWidth, kHeight);
   }
 
  private:

@@ -39,6 +39,7 @@ bool Visit(App& app) {
   const auto rest = [&app] {
     for (double seconds = 0; seconds < kSettles; seconds += kStep) app.game().scene.Advance(kStep);
   };
+  app.config.Set("tutorial", "0");
   MarkDone(app.game(), wish);
   SkipTurns(app.game());
   app.record.Common(app.game().chapter.type)["currentroom"] = scene;

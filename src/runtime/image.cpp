@@ -23,6 +23,12 @@ Image ImageFrom(SDL_Surface* surface, bool is_multiplied) {
   return image;
 }
 
+Image CutOut(const Image& image, int left, int top, int width, int height) {
+  Image part(width, height);
+  for (int y = 0; y < height; ++y) std::copy_n(image.At(left, top + y), width * 4, part.At(0, y));
+  return part;
+}
+
 Image Trim(const Image& image) {
   int left = image.width, right = -1, top = image.height, bottom = -1;
   for (int y = 0; y < image.height; ++y) {
@@ -32,12 +38,7 @@ Image Trim(const Image& image) {
       top = std::min(top, y), bottom = std::max(bottom, y);
     }
   }
-  if (right < left) return image;
-  Image trimmed(right - left + 1, bottom - top + 1);
-  for (int y = 0; y < trimmed.height; ++y) {
-    std::copy_n(image.At(left, top + y), trimmed.width * 4, trimmed.At(0, y));
-  }
-  return trimmed;
+  return right < left ? image : CutOut(image, left, top, right - left + 1, bottom - top + 1);
 }
 
 // Stretch the rows to another length and lay them down as columns: done twice, both sides are stretched.

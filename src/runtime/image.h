@@ -24,6 +24,7 @@ struct Image {
 // Any surface, whatever its format. Its colours are straight and become multiplied ones, unless they are so
 // already.
 Image ImageFrom(SDL_Surface* surface, bool is_multiplied = false);
+Image CutOut(const Image& image, int left, int top, int width, int height);
 // The part that holds anything.
 Image Trim(const Image& image);
 // The same in another size.

@@ -33,6 +33,13 @@ Pose Alight(float t) {
   return {.offset = {420 * left, -260 * left * left}, .scale = {1, beat}, .rotation = 0.3f * left};
 }
 
+// A little beyond a right angle: there it neither hides what was behind it nor covers much beside it.
+Pose Turn(Hinge hinge, float t) { return {.hinge = hinge, .ajar = 1.88f * EaseOut(t)}; }
+
+Pose TurnAround(Point pivot, float angle) {
+  return {.offset = pivot - Turned(pivot, angle), .rotation = angle};
+}
+
 float Between(float a, float b, float t) { return a + (b - a) * t; }
 
 // The pose that a step leads to: what it doesn't name stays.
@@ -82,11 +89,18 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   if (motion == "shake") return Shake(t);
   if (motion == "vanish")
     return {.offset = {0, 14 * t}, .scale = {1 - 0.2f * t, 1 - 0.2f * t}, .opacity = 1 - t};
-  if (motion == "lift")
-    return {.offset = {0, -size.y * 0.7f * EaseOut(t)}, .rotation = -0.25f * t, .opacity = 1 - t * t};
-  if (motion == "slide") return {.offset = {size.x * 0.8f * EaseOut(t), 0}, .opacity = 1 - t * t};
-  if (motion == "swing")
+  if (motion == "swing") return Turn(Hinge::Left, t);
+  if (motion == "swing right") return Turn(Hinge::Right, t);
+  if (motion == "swing apart") return Turn(Hinge::Both, t);
+  if (motion == "lift") return Turn(Hinge::Top, t);
+  if (motion == "tip") return TurnAround({-size.x / 2, size.y / 2}, -0.9f * EaseOut(t));
+  if (motion == "gather")
     return {.offset = {-size.x * 0.44f * EaseOut(t), 0}, .scale = {1 - 0.88f * EaseOut(t), 1}};
+  if (motion == "drawer")
+    return {.offset = {0, size.y * 0.8f * EaseOut(t)}, .scale = {1 + 0.04f * t, 1 + 0.04f * t}};
+  if (motion == "slide") return {.offset = {size.x * 0.8f * EaseOut(t), 0}};
+  if (motion == "off")
+    return {.offset = {0, -size.y * 0.7f * EaseOut(t)}, .rotation = -0.25f * t, .opacity = 1 - t * t};
   if (motion == "part") return {.scale = {0.2f + 0.8f * EaseOut(t), 1}};
   if (motion == "appear") return {.opacity = t};
   if (motion == "press") {
@@ -95,7 +109,6 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   }
   const float there_and_back = std::sin(t * float(M_PI));
   if (motion == "ebb") return {.offset = {0, size.y * 0.1f * t}, .opacity = 1 - t};
-  if (motion == "aside") return {.offset = {size.x * 0.8f * EaseOut(t), 0}};
   if (motion == "sweep") {
     return {.offset = {size.x * 0.5f * std::sin(t * 4 * float(M_PI)), 0},
             .opacity = std::min(1.0f, 6 * std::min(t, 1 - t))};

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "runtime/geometry.h"
+#include "runtime/leaf.h"
 
 // How a picture without drawn frames plays an animation: where it is, how large and how clear at one moment.
 struct Pose {
@@ -9,6 +10,8 @@ struct Pose {
   Point scale{1, 1};
   float rotation = 0;
   float opacity = 1;
+  Hinge hinge = Hinge::None;  // on which it has turned, so far; in radians
+  float ajar = 0;
 };
 
 // `progress` runs from 0 to 1; 1 is the picture at rest, as the animation leaves it.
@@ -16,15 +19,20 @@ struct Pose {
 //   settle   a thing comes down into its place          (rests in place)
 //   shake    something is tried and does not give        (rests unseen)
 //   vanish   it loosens and fades                        (rests unseen)
-//   lift     a lid goes up and away                      (rests unseen)
-//   slide    a door or drawer goes aside                 (rests unseen)
-//   swing    it turns on its hinge                       (rests turned, narrow)
-//   part     two doors open from the middle              (rests open)
+//   swing    a door turns on its left edge               (rests slanted beside the opening)
+//   swing right   the same on its right edge
+//   swing apart   two doors in one picture, each on its own side
+//   lift     a lid turns on its upper edge               (rests behind its box, tilted)
+//   tip      a lid that stands up from its box turns on its lower left corner (rests leaning there)
+//   drawer   it is pulled                                (rests below its place, in front)
+//   slide    a door or a screen goes aside               (rests beside its place)
+//   gather   a curtain is drawn aside                    (rests gathered on the left)
+//   off      what was fixed is taken off                 (rests unseen)
+//   part     doors that are drawn open come to light     (rests open)
 //   appear   it comes to light where it is               (rests in place)
 //   press    a button gives under the finger             (rests in place)
 //   rise     a cloth is drawn up                         (rests unseen)
 //   ebb      water runs off                              (rests unseen)
-//   aside    somebody makes room                         (rests beside its place)
 //   sweep    a tool goes to and fro                      (rests unseen)
 //   pump     it is worked up and down                    (rests in place)
 //   dip      let down out of sight, and drawn up again   (rests in place)

@@ -85,7 +85,7 @@ struct Renderer::Impl {
   void List(const Object& object, const Frame& parent);
   void ListBelow(const Object& object, const Frame& frame);
   void ListShown(const Object& object, Frame frame);
-  void ListOwn(const Object& object, const Frame& frame);
+  void ListOwn(const Object& object, const Frame& frame, const Pose& pose);
   Frame Twinkle(const Object& object, const Frame& frame) const;
   void Add(const Sprites::Found& found, const Frame& frame, bool light = false);
   void DropHidden();
@@ -180,12 +180,13 @@ void Renderer::Impl::Shine(float brightness) const {
 void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (!object.visible) return;
   Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
+  Pose pose;
   if (object.kind == Kind::Clip && !object.play.motion.empty()) {
     const ClipState& play = object.play;
     frame.seconds += play.position;
     const double progress = play.seconds > 0 ? play.position / play.seconds : 1;
-    const Pose pose = IsDirected(play.motion) ? DirectedPose(play.motion, frame.seconds)
-                                              : PoseAt(play.motion, progress, object.size);
+    pose = IsDirected(play.motion) ? DirectedPose(play.motion, frame.seconds)
+                                   : PoseAt(play.motion, progress, object.size);
     frame = frame.Inside(pose.offset, pose.scale, pose.rotation, pose.opacity);
   }
   if (frame.opacity * 255 < 0.5f || frame.scale.x == 0 || frame.scale.y == 0) return;
@@ -196,7 +197,7 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (object.fades_as_one && frame.layer == 1) frame.layer = std::exchange(frame.opacity, 1);
 
   frame.is_chosen = parent.is_chosen || parent.shown->things.contains(object.name);
-  if (frame.is_chosen) ListOwn(object, frame);
+  if (frame.is_chosen) ListOwn(object, frame, pose);
   if (object.shown) ListShown(object, frame);
   ListBelow(object, frame);
 }
@@ -223,7 +224,7 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
   ListBelow(*place, frame);
 }
 
-void Renderer::Impl::ListOwn(const Object& object, const Frame& frame) {
+void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pose& pose) {
   const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) / view.density;
   if (frame.shown && !IsShown(object)) return;
   if (object.kind == Kind::Sparkle) {
@@ -235,6 +236,8 @@ void Renderer::Impl::ListOwn(const Object& object, const Frame& frame) {
       Add(sprites.Text(object.text, scale, frame.smaller), frame);
   } else if (object.picture.empty()) {
     return;
+  } else if (pose.ajar > 0) {
+    Add(sprites.Leaf(object, scale, frame.smaller, pose.hinge, pose.ajar), frame);
   } else if (object.kind == Kind::Grid && object.grid[0] != object.grid[15]) {
     Add(sprites.Frame(object, scale), frame);
   } else {

@@ -53,16 +53,45 @@ Sprites::Drawn Sprites::DrawPicture(const std::string& path, Point size, float d
   return {std::move(picture), Point{bounds.x, bounds.y} * density};
 }
 
+Sprites::Maker Sprites::PaintPicture(const Object& object) {
+  return
+      [paint = pictures_.Commission(object.picture, object.size), area = PictureArea(object)](float density) {
+        return Drawn{Raster(paint(density)), Point{area.x, area.y} * density};
+      };
+}
+
 Sprites::Found Sprites::Picture(const Object& object, float scale, float usual) {
   const auto draw = [this, path = object.picture, size = object.size](float density) {
     return DrawPicture(path, size, density);
   };
   if (painting_ == Painting::Never || !LookOf(object).is_painted)
     return Find(PictureKey(object), scale, draw, usual);
-  return Find(PictureKey(object), scale, draw, usual, [this, &object]() -> Maker {
-    return [paint = pictures_.Commission(object.picture, object.size),
-            area = PictureArea(object)](float density) {
-      return Drawn{Raster(paint(density)), Point{area.x, area.y} * density};
+  return Find(PictureKey(object), scale, draw, usual, [&] { return PaintPicture(object); });
+}
+
+Sprites::Drawn Sprites::Turn(const Drawn& shut, Hinge hinge, float ajar) {
+  const ::Leaf leaf = TurnOnEdge(ImageFrom(shut.raster.get()), hinge, ajar);
+  return {Raster(ToSurface(leaf.image)), shut.corner + leaf.corner};
+}
+
+// It is painted where it comes to rest.
+Sprites::Found Sprites::Leaf(const Object& object, float scale, float usual, Hinge hinge, float ajar) {
+  constexpr float kSteps = 24;  // a radian
+  const float turned = std::round(ajar * kSteps) / kSteps;
+  const std::string key =
+      PictureKey(object) + " on " + std::to_string(int(hinge)) + ' ' + std::to_string(turned);
+  const auto draw = [this, path = object.picture, size = object.size, shut_key = PictureKey(object), hinge,
+                     turned](float density) {
+    const std::lock_guard guard(shut_lock_);
+    Drawn& shut = shut_[shut_key + '@' + std::to_string(density)];
+    if (!shut.raster) shut = DrawPicture(path, size, density);
+    return Turn(shut, hinge, turned);
+  };
+  if (painting_ == Painting::Never || !LookOf(object).is_painted || object.play.playing)
+    return Find(key, scale, draw, usual);
+  return Find(key, scale, draw, usual, [&]() -> Maker {
+    return [paint = PaintPicture(object), hinge, turned](float density) {
+      return Turn(paint(density), hinge, turned);
     };
   });
 }
@@ -222,6 +251,7 @@ void Sprites::Hang() {
 }
 
 void Sprites::Forget(bool all) {
+  shut_.clear();
   if (all) {
     studio_.Cancel();
     for (const Upload& upload : uploads_) SDL_DestroyTexture(upload.sprite.texture);

@@ -3,6 +3,8 @@
 
 #include <deque>
 #include <functional>
+#include <map>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -10,6 +12,7 @@
 
 #include "runtime/fonts.h"
 #include "runtime/geometry.h"
+#include "runtime/leaf.h"
 #include "runtime/object.h"
 #include "runtime/pictures.h"
 #include "runtime/rasters.h"
@@ -44,6 +47,8 @@ class Sprites {
   // For something that lies there enlarged by `scale`. While that changes from frame to frame, the sprite is
   // the one for its `usual` scale; once it rests, one of its own.
   Found Picture(const Object& object, float scale, float usual = 1);
+  // The same, turned on an edge.
+  Found Leaf(const Object& object, float scale, float usual, Hinge hinge, float ajar);
   Found Frame(const Object& object, float scale);
   Found Text(const TextLook& text, float scale, float usual = 1);
   Found Star(float size, float scale);
@@ -91,6 +96,8 @@ class Sprites {
 
   const Look& LookOf(const Object& object);
   Drawn DrawPicture(const std::string& path, Point size, float density) const;
+  Maker PaintPicture(const Object& object);
+  static Drawn Turn(const Drawn& shut, Hinge hinge, float ajar);
   Found Find(const std::string& key, float scale, const Maker& draw, float usual = 1,
              const Commission& commission = {});
   Entry& Ask(const std::string& key, float scale);
@@ -113,4 +120,6 @@ class Sprites {
   std::deque<Upload> uploads_;
   std::vector<Entry*> drying_;
   Studio studio_;
+  std::map<std::string, Drawn> shut_;  // what turns is drawn once, and turned for each moment
+  std::mutex shut_lock_;
 };

@@ -99,7 +99,7 @@ Room attic1() {
                .end(uncopy("rust"), gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
            click("vinegar1")
                .sound("aud_zz_entresol1_click_open")
-               .end(gone("clk_vinegar1"), swap("doors"), frees("tower1", "window1_2", "note")),
+               .end(rest("clk_vinegar1"), swap("doors"), frees("tower1", "window1_2", "note")),
            use("windrose1")
                .idle("aud_xx_zz_entresol1_box")
                .end(swap("cap"), rest("use_windrose1"), frees("colonnade1")),

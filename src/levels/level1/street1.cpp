@@ -56,7 +56,7 @@ Room street1() {
            use("mechanicalleg1").idle("aud_xx_zz_van1_shine", "mechanicalarm1"),
            joint("mechanicalarm1", "mechanicalleg1")
                .plays("mechanicalarm1_open", "aud_zz_van1_hand")
-               .end(gone("mechanicalarm1_open"), frees("flint1", "makeup1")),
+               .end(frees("flint1", "makeup1")),
            use("parchment1").idle("aud_xx_zz_van1_2").end(shown("use_makeup1"), frees("use_makeup1")),
            use("makeup1")
                .idle("aud_van1_makeup1_idle")

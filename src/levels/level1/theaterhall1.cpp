@@ -40,7 +40,7 @@ Room theaterhall1() {
            use("cylinder1").idle("aud_xx_zz_scene1_shine", "cane1").end(copy("cylinder1")),
            joint("cane1", "cylinder1")
                .plays("cabinet", "aud_zz_scene1_roll")
-               .end(gone("cabinet"), uncopy("cabinet"), frees("sugar1", "carriagelayout1"))),
+               .end(uncopy("cabinet"), frees("sugar1", "carriagelayout1"))),
 
       zone("theaterbox1",  //
            get("brokenscissors1"), get("badge1"), get("sticker1"),
@@ -72,7 +72,7 @@ Room theaterhall1() {
            use("diamondshoe1")
                .idle("aud_xx_zz_stand1_2")
                .plays("hole")
-               .end(copy("diamondshoe1"), gone("hole"), uncopy("hole"), frees("cylinder1", "pretzel1_4")),
+               .end(copy("diamondshoe1"), uncopy("hole"), frees("cylinder1", "pretzel1_4")),
            note("note").leaves(3).says("bbt_stand1_note"))
           .stays(),
 
