@@ -57,6 +57,7 @@ void CharacterDialog::Open(const std::string& conversation, const std::vector<st
     }
     scene[figure].Attach(kSpeakerPlace).X(x);
     scene["obj_" + speaker + "_hand"].Opacity(0);
+    scene["obj_" + speaker + "_rest"].Opacity(1);
     scene.Play("anm_" + speaker + "_blink", {}, true);
     x += kSpeakerGap;
   }
@@ -159,6 +160,7 @@ void CharacterDialog::HoldOut(const std::string& thing) {
   const float held = float(game_.scene.ChildrenOf(Of("obj", "hand")).size());
   game_.scene[thing].Attach(Of("obj", "hand")).Position({kNext.x * held, kNext.y * held});
   game_.scene.Fade(Of("obj", "hand"), 1, kHandSeconds);
+  game_.scene.Fade(Of("obj", "rest"), 0, kHandSeconds);
 }
 
 void CharacterDialog::ContinueClick() {

@@ -56,19 +56,88 @@ Point Canvas::ToPixels(Point p) const {
   return {(p.x - origin_.x) * scale_, (p.y - origin_.y) * scale_ - float(top_)};
 }
 
-void Canvas::Fan(const std::vector<Point>& corners, const std::vector<Colour>& colours, bool light) {
+// Call `with(i, j, k)` for the corners of each triangle.
+template <class With>
+static void EachTriangle(const Canvas::Triangles& triangles, std::size_t corners, With with) {
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    with(triangles[i], triangles[i + 1], triangles[i + 2]);
+  }
+  for (std::size_t i = 1; triangles.empty() && i + 1 < corners; ++i) with(0, i, i + 1);
+}
+
+void Canvas::Fill(const std::vector<Point>& corners, const Triangles& triangles,
+                  const std::vector<Colour>& colours, bool light) {
   const auto corner = [&](std::size_t i) {
     const Colour& c = colours[colours.size() == 1 ? 0 : i];
     return Corner{ToPixels(corners[i]), {c.r, c.g, c.b, c.a}};
   };
-  for (std::size_t i = 1; i + 1 < corners.size(); ++i) {
-    Triangle(corner(0), corner(i), corner(i + 1), light);
+  EachTriangle(triangles, corners.size(), [&](std::size_t i, std::size_t j, std::size_t k) {
+    Triangle(corner(i), corner(j), corner(k), light);
+  });
+}
+
+// What was there before is put back wherever the triangles aren't.
+void Canvas::Within(const std::vector<Point>& corners, const Triangles& triangles,
+                    const std::function<void()>& paint) {
+  const Window before = open_;
+  Point low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+  for (const Point corner : corners) {
+    const Point at = ToPixels(corner);
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  open_ = {std::max(before.left, int(std::floor(low.x))), std::max(before.top, int(std::floor(low.y))),
+           std::min(before.right, int(std::ceil(high.x))), std::min(before.bottom, int(std::ceil(high.y)))};
+  if (open_.left < open_.right && open_.top < open_.bottom) {
+    const std::size_t width = std::size_t(open_.right - open_.left);
+    std::vector<Four> kept;
+    for (int y = open_.top; y < open_.bottom; ++y) {
+      kept.insert(kept.end(), Row(y) + open_.left, Row(y) + open_.right);
+    }
+    std::vector<bool> inside(kept.size());
+    const auto place = [&](int x, int y) {
+      return std::size_t(y - open_.top) * width + std::size_t(x - open_.left);
+    };
+    EachTriangle(triangles, corners.size(), [&](std::size_t i, std::size_t j, std::size_t k) {
+      EachRow(ToPixels(corners[i]), ToPixels(corners[j]), ToPixels(corners[k]),
+              [&](int y, int start, int stop) {
+                for (int x = start; x < stop; ++x) inside[place(x, y)] = true;
+              });
+    });
+    paint();
+    for (int y = open_.top; y < open_.bottom; ++y) {
+      for (int x = open_.left; x < open_.right; ++x) {
+        if (!inside[place(x, y)]) Row(y)[x] = kept[place(x, y)];
+      }
+    }
+  }
+  open_ = before;
+}
+
+template <class Span>
+void Canvas::EachRow(Point a, Point b, Point c, Span span) const {
+  const float low = std::min({a.y, b.y, c.y}), high = std::max({a.y, b.y, c.y});
+  const int first = std::max(open_.top, int(std::ceil(low - 0.5f)));
+  const int end = std::min(open_.bottom, int(std::ceil(high - 0.5f)));
+  for (int y = first; y < end; ++y) {
+    // Where the row's middle crosses the edges. Each edge counts from its upper end on, so that neighbours
+    // meet.
+    const float middle = float(y) + 0.5f;
+    float left = float(open_.right), right = float(open_.left);
+    for (auto [from, to] : {std::pair{a, b}, {b, c}, {c, a}}) {
+      if ((from.y <= middle) == (to.y <= middle)) continue;
+      if (from.y > to.y) std::swap(from, to);  // a neighbour has it the other way round
+      const float x = from.x + (to.x - from.x) * (middle - from.y) / (to.y - from.y);
+      left = std::min(left, x);
+      right = std::max(right, x);
+    }
+    const int start = std::max(open_.left, int(std::ceil(left - 0.5f)));
+    const int stop = int(std::ceil(std::min(right, float(open_.right)) - 0.5f));
+    if (start < stop) span(y, start, stop);
   }
 }
 
 void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool light) {
-  const float low = std::min({a.at.y, b.at.y, c.at.y}), high = std::max({a.at.y, b.at.y, c.at.y});
-  if (high <= 0 || low >= float(rows_)) return;
   const Point ab = b.at - a.at, ac = c.at - a.at;
   const float area = ab.x * ac.y - ac.x * ab.y;
   if (std::abs(area) < 1e-4f) return;
@@ -76,24 +145,8 @@ void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool li
   const Four across = ((b.colour - a.colour) * ac.y - (c.colour - a.colour) * ab.y) / area;
   const Four down = ((c.colour - a.colour) * ab.x - (b.colour - a.colour) * ac.x) / area;
   const Four ground = GroundOf(light);
-
-  const int first = std::max(0, int(std::ceil(low - 0.5f)));
-  const int end = std::min(rows_, int(std::ceil(high - 0.5f)));
-  for (int y = first; y < end; ++y) {
-    // Where the row's middle crosses the edges. Each edge counts from its upper end on, so that neighbours
-    // meet.
-    const float middle = float(y) + 0.5f;
-    float left = float(width_), right = 0;
-    for (auto [from, to] : {std::pair{a.at, b.at}, {b.at, c.at}, {c.at, a.at}}) {
-      if ((from.y <= middle) == (to.y <= middle)) continue;
-      if (from.y > to.y) std::swap(from, to);  // a neighbour has it the other way round
-      const float x = from.x + (to.x - from.x) * (middle - from.y) / (to.y - from.y);
-      left = std::min(left, x);
-      right = std::max(right, x);
-    }
-    const int start = std::max(0, int(std::ceil(left - 0.5f)));
-    const int stop = int(std::ceil(std::min(right, float(width_)) - 0.5f));
-    Four colour = a.colour + across * (float(start) + 0.5f - a.at.x) + down * (middle - a.at.y);
+  EachRow(a.at, b.at, c.at, [&](int y, int start, int stop) {
+    Four colour = a.colour + across * (float(start) + 0.5f - a.at.x) + down * (float(y) + 0.5f - a.at.y);
     Four* const row = Row(y);
     for (int x = start; x < stop; ++x, colour += across) {
       Four inside = colour < kNone ? kNone : colour;
@@ -101,18 +154,20 @@ void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool li
       inside[3] = 1;
       Blend(row[x], inside, opacity, ground);
     }
-  }
+  });
 }
 
 void Canvas::Glow(Point middle, Point reach, Colour colour, bool light) {
   const Point at = ToPixels(middle), size = reach * scale_;
   if (size.x <= 0 || size.y <= 0) return;
   const Four shade{colour.r, colour.g, colour.b, 1}, ground = GroundOf(light);
-  const int first = std::max(0, int(at.y - size.y)), end = std::min(rows_, int(at.y + size.y) + 1);
+  const int first = std::max(open_.top, int(at.y - size.y));
+  const int end = std::min(open_.bottom, int(at.y + size.y) + 1);
   for (int y = first; y < end; ++y) {
     const float dy = (float(y) + 0.5f - at.y) / size.y;
     const float half = size.x * std::sqrt(std::max(0.0f, 1 - dy * dy));
-    const int start = std::max(0, int(at.x - half)), stop = std::min(width_, int(at.x + half) + 1);
+    const int start = std::max(open_.left, int(at.x - half));
+    const int stop = std::min(open_.right, int(at.x + half) + 1);
     Four* const row = Row(y);
     for (int x = start; x < stop; ++x) {
       const float dx = (float(x) + 0.5f - at.x) / size.x;
@@ -134,8 +189,10 @@ void Canvas::Stamp(const Image& picture, const Place& place, const Dye& dye) {
   const float w = float(picture.width) / (step * step) / 2, h = float(picture.height) / (step * step) / 2;
   const Point reach{std::abs(cosine) * w + std::abs(sine) * h + 1,
                     std::abs(sine) * w + std::abs(cosine) * h + 1};
-  const int first = std::max(0, int(at.y - reach.y)), end = std::min(rows_, int(at.y + reach.y) + 1);
-  const int start = std::max(0, int(at.x - reach.x)), stop = std::min(width_, int(at.x + reach.x) + 1);
+  const int first = std::max(open_.top, int(at.y - reach.y));
+  const int end = std::min(open_.bottom, int(at.y + reach.y) + 1);
+  const int start = std::max(open_.left, int(at.x - reach.x));
+  const int stop = std::min(open_.right, int(at.x + reach.x) + 1);
   const Point centre{float(picture.width - 1) / 2, float(picture.height - 1) / 2};
   const Colour& hue = dye.colour;
   const Four tint = Four{hue.r, hue.g, hue.b, 1} * hue.a;

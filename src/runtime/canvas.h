@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "runtime/geometry.h"
@@ -18,9 +19,15 @@ class Canvas {
   // Start anew, `top` rows below the picture's upper edge.
   void Begin(int top);
 
-  // A fan of triangles around the first corner; one colour for each corner, or one for all. Light is added to
-  // what lies below it.
-  void Fan(const std::vector<Point>& corners, const std::vector<Colour>& colours, bool light);
+  // What an outline is filled with: triangles, each by the numbers of three corners; or a fan of them around
+  // the first corner, when there are no numbers.
+  using Triangles = std::vector<unsigned>;
+  // One colour for each corner, or one for all. Light is added to what lies below it.
+  void Fill(const std::vector<Point>& corners, const Triangles& triangles, const std::vector<Colour>& colours,
+            bool light);
+  // Whatever `paint` draws stays inside of these triangles.
+  void Within(const std::vector<Point>& corners, const Triangles& triangles,
+              const std::function<void()>& paint);
   // Strongest in the middle, gone at the edge.
   void Glow(Point middle, Point reach, Colour colour, bool light);
 
@@ -46,11 +53,18 @@ class Canvas {
     Point at;
     Four colour;
   };
+  struct Window {
+    int left, top, right, bottom;
+  };
   Point ToPixels(Point p) const;
   void Triangle(const Corner& a, const Corner& b, const Corner& c, bool light);
+  // Call `span(y, start, stop)` for each row of a triangle.
+  template <class Span>
+  void EachRow(Point a, Point b, Point c, Span span) const;
   Four* Row(int y) { return &pixels_[std::size_t(y) * std::size_t(width_)]; }
 
   int width_, rows_, top_ = 0;
+  Window open_{0, 0, width_, rows_};  // nothing is drawn outside of it
   Point origin_;
   float scale_;
   std::vector<Four> pixels_;  // colours multiplied by their own opacity

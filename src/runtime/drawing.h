@@ -21,6 +21,8 @@ enum class Tone { Bright, Far, Missing };
 //   <blob points="x y x y ..." top="c" bottom="c"/>       a round outline through these points; or left= right=
 //   <fade at="x y" size="w h" top="c" bottom="c"/>        a box, from its top left corner; or left= right=
 //   <round at="x y" size="w h" corner="12" top="c" bottom="c"/>   the same with round corners
+//   <limb points="x y w x y w ..." light="c" dark="c"/>   an arm, a finger, a strand or a fold: round, as thick
+//                                                         as w at each point, with light from the upper left
 //   <oval at="x y" size="rx ry" middle="c" edge="c"/>     around its middle
 //   <glow at="x y" size="rx ry" colour="c"/>              soft light, added to what is below it
 //   <shade at="x y" size="rx ry" colour="c"/>             soft shadow or mist, laid over it
@@ -30,6 +32,7 @@ enum class Tone { Bright, Far, Missing };
 //   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
 //                                                         or emoji="🕯"; size is the longer side
 //   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>
+//   <part name="mother_head" at="x y" size="1" turn="0" flip="no" tint="c"/>   somebody again (see figures.h)
 //   <repeat times="19" step="74 0"> shapes </repeat>      the same again and again, moved on each time
 //   <scatter of="🎻 🧣 keyg1" seed="7" at="x y" size="w h" step="80" small="60" large="90" turn="50"/>
 //                                                         a heap of things, one about every `step` units,
@@ -37,12 +40,15 @@ enum class Tone { Bright, Far, Missing };
 // clang-format on
 //
 // Any shape with add="yes" is added as light; of `top` and `bottom` and their like, the second may be left
-// out.
+// out. Shapes inside of a poly, blob, fade, round, oval or limb are seen only where that is: folds in a
+// dress, the shadow of a hat on a face.
 struct Shape {
   enum class Sort { Poly, Glow, Thing, Words };
   Sort sort = Sort::Poly;
-  std::vector<Point> points;    // Poly: its corners. Glow: middle and reach. Others: the middle
-  std::vector<Colour> colours;  // one for each point, or one for all
+  std::vector<Point> points;        // Poly: its corners. Glow: middle and reach. Others: the middle
+  std::vector<Colour> colours;      // one for each point, or one for all
+  std::vector<unsigned> triangles;  // Poly: what fills it (see Canvas); none: a fan around the first point
+  std::vector<Shape> inside;        // Poly: painted on it, and nowhere else
   bool add = false;
   std::string name;          // Thing: its stem or an emoji. Words: the text
   float size = 0, turn = 0;  // turn in degrees
@@ -59,9 +65,11 @@ struct Drawing {
   bool is_painted = false;  // it belongs to the world, where a brush goes over everything
 };
 
+class Figures;
+
 // Read the shapes below a scene object's element. Elements with an underscore in their name are objects of
-// their own and are passed over.
-Drawing ReadDrawing(const DataFile& file, pugi::xml_node object);
+// their own and are passed over. Without `figures` nobody can be in it.
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures = nullptr);
 // A thing with the look that an element asks for: its tone, turn, flip, shadow and tint.
 Shape ReadThing(const DataFile& file, pugi::xml_node node, const std::string& name, Point at, float size);
 

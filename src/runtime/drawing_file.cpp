@@ -5,6 +5,7 @@
 #include <sstream>
 #include <unordered_map>
 
+#include "runtime/figures.h"
 #include "runtime/shapes.h"
 
 namespace {
@@ -21,7 +22,9 @@ const std::unordered_map<std::string, std::string> kShapeAttributes{
     {"oval", "at size middle edge"},
     {"glow", "at size colour"},
     {"shade", "at size colour"},
+    {"limb", "points light dark"},
     {"beam", "from to width top bottom"},
+    {"part", "name at size turn flip tint"},
     {"thing", "name emoji at size turn flip shadow tone tint"},
     {"words", "at letters colour italic"},
     {"repeat", "times step"},
@@ -31,7 +34,7 @@ const std::unordered_map<std::string, std::string> kShapeAttributes{
 // Everything with straight or round edges becomes a fan of coloured corners.
 class Reader {
  public:
-  explicit Reader(const DataFile& file) : file_(file) {}
+  Reader(const DataFile& file, const Figures* figures) : file_(file), figures_(figures) {}
 
   void Read(pugi::xml_node parent, Point offset, std::vector<Shape>& into) {
     for (const pugi::xml_node node : parent.children()) {
@@ -49,16 +52,23 @@ class Reader {
       }
       const std::size_t first = into.size();
       ReadShape(kind, node, into);
+      if (node.first_child() && kind != "words") ReadInside(node, first, into);
       for (std::size_t i = first; i < into.size(); ++i) {
-        Shape& shape = into[i];
-        shape.add = file_.Flag(node, "add", shape.add);
-        const std::size_t places = shape.sort == Shape::Sort::Poly ? shape.points.size() : 1;
-        for (std::size_t p = 0; p < places; ++p) shape.points[p] = shape.points[p] + offset;
+        into[i].add = file_.Flag(node, "add", into[i].add);
+        PlaceShape(into[i], {.at = offset});
       }
     }
   }
 
  private:
+  void ReadInside(pugi::xml_node node, std::size_t first, std::vector<Shape>& into) {
+    if (into.size() != first + 1 || into[first].sort != Shape::Sort::Poly) {
+      file_.Fail(node, std::string("nothing can lie inside of a <") + node.name() + ">");
+    }
+    std::vector<Shape> inside;
+    Read(node, {}, inside);
+    into[first].inside = std::move(inside);
+  }
   void Need(pugi::xml_node node, const char* attribute) {
     if (!node.attribute(attribute)) file_.Fail(node, std::string("<") + node.name() + "> needs " + attribute);
   }
@@ -109,6 +119,10 @@ class Reader {
       shape.points = {Pair(node, "at"), Size(node)};
       shape.colours = {Hue(node, "colour")};
       shape.add = kind == "glow";
+    } else if (kind == "limb") {
+      into.push_back(ReadLimb(node));
+    } else if (kind == "part") {
+      ReadPart(node, into);
     } else if (kind == "beam") {
       into.push_back(Beam(Pair(node, "from"), Pair(node, "to"), file_.Number(node, "width", 10),
                           Hue(node, "top"), Hue(node, "bottom", "top")));
@@ -148,6 +162,33 @@ class Reader {
       file_.Fail(node, "a poly needs one colour, or one for each corner");
     }
     return shape;
+  }
+
+  Shape ReadLimb(pugi::xml_node node) {
+    const std::vector<float> numbers = file_.Numbers(node, "points");
+    if (numbers.size() < 6 || numbers.size() % 3 != 0) {
+      file_.Fail(node, "a limb needs two points or more, each with x, y and its width there");
+    }
+    std::vector<Joint> joints;
+    for (std::size_t i = 0; i < numbers.size(); i += 3) {
+      joints.push_back({{numbers[i], numbers[i + 1]}, numbers[i + 2]});
+    }
+    return Limb(joints, Hue(node, "light"), Hue(node, "dark", "light"));
+  }
+
+  void ReadPart(pugi::xml_node node, std::vector<Shape>& into) {
+    const std::string name = file_.Word(node, "name");
+    const std::vector<Shape>* const part = figures_ ? figures_->Find(name) : nullptr;
+    if (!part) file_.Fail(node, "there is no part " + name);
+    const Placing placing{.at = file_.Pair(node, "at").value_or(Point{}),
+                          .size = file_.Number(node, "size", 1),
+                          .turn = file_.Number(node, "turn", 0),
+                          .flip = file_.Flag(node, "flip", false),
+                          .tint = node.attribute("tint") ? Hue(node, "tint") : Colour{}};
+    for (Shape shape : *part) {
+      PlaceShape(shape, placing);
+      into.push_back(std::move(shape));
+    }
   }
 
   // One thing in each cell of a grid, shaken out of place. They are dealt like cards, so that like things lie
@@ -201,6 +242,7 @@ class Reader {
   }
 
   const DataFile& file_;
+  const Figures* figures_;
 };
 
 }  // namespace
@@ -229,9 +271,9 @@ Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string&
   return FromHex(text);
 }
 
-Drawing ReadDrawing(const DataFile& file, pugi::xml_node object) {
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures) {
   Drawing drawing;
-  Reader(file).Read(object, {}, drawing.shapes);
+  Reader(file, figures).Read(object, {}, drawing.shapes);
   drawing.bounds = BoundsOf(drawing.shapes);
   if (std::max(drawing.bounds.w, drawing.bounds.h) > kLargestPicture) {
     file.Fail(object, "the picture is larger than any screen");

@@ -24,6 +24,8 @@ class Pictures {
   // What a name speaks of (see things.h); null for nothing known.
   const Thing* FindThing(const std::string& name) const { return things_.Find(name); }
 
+  const Figures& figures() const { return things_.figures(); }
+
   void Define(const std::string& path, Drawing drawing);
   const Drawing* FindDrawing(const std::string& path) const;  // null when none is defined
   bool HasPng(const std::string& path) const;

@@ -23,7 +23,7 @@ class Strokes {
     is_soft_ = IsSoft(shape);
     switch (shape.sort) {
       case Shape::Sort::Poly:
-        Push([&shape](Canvas& canvas) { canvas.Fan(shape.points, shape.colours, shape.add); });
+        AddPoly(shape);
         break;
       case Shape::Sort::Glow:
         AddGlow(shape.points[0], shape.points[1], shape.colours[0], shape.add);
@@ -38,8 +38,13 @@ class Strokes {
   }
 
   void Paint(Canvas& canvas, bool with_soft) const {
-    for (const auto& [draw, is_soft] : strokes_) {
-      if (with_soft || !is_soft) draw(canvas);
+    for (const Stroke& stroke : strokes_) {
+      if (stroke.inside) {
+        const Shape& outline = *stroke.outline;
+        canvas.Within(outline.points, outline.triangles, [&] { stroke.inside->Paint(canvas, with_soft); });
+      } else if (with_soft || !stroke.is_soft) {
+        stroke.draw(canvas);
+      }
     }
   }
 
@@ -55,6 +60,13 @@ class Strokes {
   }
   void Push(std::function<void(Canvas&)> draw) { strokes_.push_back({std::move(draw), is_soft_}); }
 
+  void AddPoly(const Shape& shape) {
+    Push([&shape](Canvas& canvas) { canvas.Fill(shape.points, shape.triangles, shape.colours, shape.add); });
+    if (shape.inside.empty()) return;
+    const auto inside = std::make_shared<Strokes>(things_, fonts_, density_);
+    for (const Shape& part : shape.inside) inside->Add(part);
+    strokes_.push_back({.outline = &shape, .inside = inside});
+  }
   void AddGlow(Point middle, Point reach, Colour colour, bool light) {
     Push([=](Canvas& canvas) { canvas.Glow(middle, reach, colour, light); });
   }
@@ -86,7 +98,7 @@ class Strokes {
       if (part.sort == Shape::Sort::Words) {
         AddWords(part);
       } else {
-        Push([part](Canvas& canvas) { canvas.Fan(part.points, part.colours, false); });
+        Push([part](Canvas& canvas) { canvas.Fill(part.points, part.triangles, part.colours, false); });
       }
     }
   }
@@ -136,8 +148,11 @@ class Strokes {
   const Fonts& fonts_;
   const float density_;
   struct Stroke {
-    std::function<void(Canvas&)> draw;
-    bool is_soft;
+    std::function<void(Canvas&)> draw{};
+    bool is_soft = false;
+    // Or else the strokes that are seen only within an outline.
+    const Shape* outline = nullptr;
+    std::shared_ptr<const Strokes> inside{};
   };
   std::vector<Stroke> strokes_;
   bool is_soft_ = false;  // what is being added

@@ -59,6 +59,44 @@ Shape Oval(Point at, Point reach, Colour middle, Colour edge) {
   return shape;
 }
 
+// A smooth way from b to c, which a and d lie beyond.
+static Point Between(Point a, Point b, Point c, Point d, float t) {
+  return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+          (b * 3 - a - c * 3 + d) * (t * t * t)) *
+         0.5f;
+}
+
+// Twice the area of a triangle; less than nothing when it turns the other way.
+static float Area(Point a, Point b, Point c) { return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y); }
+
+// Fill an outline, whose points are these from the second on, by cutting off one corner after the other. No
+// triangles for one that crosses itself: then it stays a fan.
+static std::vector<unsigned> CutUp(const std::vector<Point>& points) {
+  std::vector<unsigned> left, triangles;
+  float whole = 0;
+  for (unsigned i = 1; i + 1 < points.size(); ++i) {
+    left.push_back(i);
+    whole += Area({}, points[i], points[i + 1]);
+  }
+  const auto area = [&](unsigned a, unsigned b, unsigned c) {
+    return Area(points[a], points[b], points[c]) * (whole < 0 ? -1.0f : 1.0f);
+  };
+  std::size_t misses = 0;
+  for (std::size_t i = 0; left.size() > 2; ++i) {
+    if (misses++ > left.size()) return {};
+    const std::size_t count = left.size();
+    const unsigned a = left[i % count], b = left[(i + 1) % count], c = left[(i + 2) % count];
+    const bool is_free = std::none_of(left.begin(), left.end(), [&](unsigned p) {
+      return p != a && p != b && p != c && area(a, b, p) >= 0 && area(b, c, p) >= 0 && area(c, a, p) >= 0;
+    });
+    if (area(a, b, c) < 0 || !is_free) continue;
+    triangles.insert(triangles.end(), {a, b, c});
+    left.erase(left.begin() + std::ptrdiff_t((i + 1) % count));
+    misses = 0;
+  }
+  return triangles;
+}
+
 Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways) {
   constexpr int kSteps = 8;
   const std::size_t count = points.size();
@@ -70,17 +108,74 @@ Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sidewa
     const Point a = points[(i + count - 1) % count], b = points[i % count], c = points[(i + 1) % count],
                 d = points[(i + 2) % count];
     for (int step = 0; step < (i == count ? 1 : kSteps); ++step) {
-      const float t = float(step) / kSteps;
-      shape.points.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
-                              (b * 3 - a - c * 3 + d) * (t * t * t)) *
-                             0.5f);
+      shape.points.push_back(Between(a, b, c, d, float(step) / kSteps));
     }
   }
+  bool turns_left = false, turns_right = false;  // seen from the middle
+  for (std::size_t i = 1; i + 1 < shape.points.size(); ++i) {
+    const float area = Area(middle, shape.points[i], shape.points[i + 1]);
+    turns_left |= area < 0;
+    turns_right |= area > 0;
+  }
+  if (turns_left && turns_right) shape.triangles = CutUp(shape.points);
+
   const auto place = [sideways](Point p) { return sideways ? p.x : p.y; };
   const auto [low, high] = std::minmax_element(shape.points.begin(), shape.points.end(),
                                                [&](Point p, Point q) { return place(p) < place(q); });
   const float start = place(*low), length = std::max(0.001f, place(*high) - start);
   for (const Point p : shape.points) shape.colours.push_back(Mix(from, to, (place(p) - start) / length));
+  return shape;
+}
+
+Shape Limb(const std::vector<Joint>& joints, Colour light, Colour dark) {
+  constexpr int kSteps = 6, kRound = 8;
+  const Point down{0.55f, 0.835f};  // away from the light
+  Shape shape;
+  const auto add = [&](Point p, float shadow) {
+    shape.points.push_back(p);
+    shape.colours.push_back(Mix(light, dark, shadow));
+    return unsigned(shape.points.size() - 1);
+  };
+  const auto rim = [&](Point at, Point way, float reach) {
+    return add(at + way * reach, 0.5f + 0.5f * (way.x * down.x + way.y * down.y));
+  };
+  const auto fill = [&](unsigned a, unsigned b, unsigned c) {
+    shape.triangles.insert(shape.triangles.end(), {a, b, c});
+  };
+  // A half circle around an end, from one side to the other.
+  const auto cap = [&](Point at, Point side, float reach, unsigned middle) {
+    for (int i = 0; i < kRound; ++i) {
+      const unsigned first = rim(at, Turned(side, float(i) * kPi / kRound), reach);
+      fill(middle, first, rim(at, Turned(side, float(i + 1) * kPi / kRound), reach));
+    }
+  };
+
+  const std::size_t last = joints.size() - 1;
+  unsigned before[3] = {};  // one side, the middle, the other side
+  for (std::size_t i = 0; i <= last; ++i) {
+    const Point a = joints[i ? i - 1 : 0].at, b = joints[i].at, c = joints[std::min(i + 1, last)].at,
+                d = joints[std::min(i + 2, last)].at;
+    for (int step = 0; step < (i == last ? 1 : kSteps); ++step) {
+      const float t = float(step) / kSteps;
+      const float width = joints[i].width + (joints[std::min(i + 1, last)].width - joints[i].width) * t;
+      const Point at = Between(a, b, c, d, t);
+      const Point way = i == last ? at - Between(joints[last > 1 ? last - 2 : 0].at, a, b, b, 0.9f)
+                                  : Between(a, b, c, d, t + 0.1f) - at;
+      const float length = std::max(0.001f, std::hypot(way.x, way.y));
+      const Point side{way.y / length, -way.x / length};
+      const unsigned here[3] = {rim(at, side, width / 2), add(at, 0.42f), rim(at, side * -1, width / 2)};
+      if (i == 0 && step == 0) {
+        cap(at, side * -1, width / 2, here[1]);
+      } else {
+        for (int half = 0; half < 2; ++half) {
+          fill(before[half], here[half], here[half + 1]);
+          fill(before[half], here[half + 1], before[half + 1]);
+        }
+      }
+      if (i == last) cap(at, side, width / 2, here[1]);
+      std::copy(here, here + 3, before);
+    }
+  }
   return shape;
 }
 
@@ -192,4 +287,25 @@ Rect BoundsOf(const std::vector<Shape>& shapes) {
     }
   }
   return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void PlaceShape(Shape& shape, const Placing& placing) {
+  const float angle = placing.turn * kPi / 180;
+  const auto moved = [&](Point p) {
+    return placing.at + Turned({placing.flip ? -p.x : p.x, p.y}, angle) * placing.size;
+  };
+  if (shape.sort == Shape::Sort::Glow) {
+    const Point reach = shape.points[1] * placing.size;
+    const float across = std::abs(std::cos(angle)), along = std::abs(std::sin(angle));
+    shape.points = {moved(shape.points[0]),
+                    {reach.x * across + reach.y * along, reach.x * along + reach.y * across}};
+  } else {
+    for (Point& point : shape.points) point = moved(point);
+  }
+  shape.size *= placing.size;
+  shape.turn = (placing.flip ? -shape.turn : shape.turn) + placing.turn;
+  shape.flip ^= placing.flip;
+  const Colour& tint = placing.tint;
+  for (Colour& c : shape.colours) c = {c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a};
+  for (Shape& part : shape.inside) PlaceShape(part, placing);
 }

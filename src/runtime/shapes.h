@@ -14,9 +14,24 @@ Colour FromHex(const std::string& text);
 Shape Box(Point at, Point size, const std::vector<Colour>& colours);
 Shape RoundBox(Point at, Point size, float corner, Colour top, Colour bottom);
 Shape Oval(Point at, Point reach, Colour middle, Colour edge);
-// A closed curve through the points, filled from their middle.
+// A closed curve through the points.
 Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways);
+// A round bar along a curve: at each point as thick as its width, lit from the upper left.
+struct Joint {
+  Point at;
+  float width;
+};
+Shape Limb(const std::vector<Joint>& joints, Colour light, Colour dark);
 Shape Beam(Point from, Point to, float width, Colour top, Colour bottom);
 // An old letter, and its shadow: uneven at the edge, folded once each way, with a stain or two. The seed
 // tells one from another.
 std::vector<Shape> Paper(Point at, Point size, unsigned seed, Colour top, Colour bottom);
+
+// How something drawn elsewhere lies in a drawing.
+struct Placing {
+  Point at;
+  float size = 1, turn = 0;  // in degrees
+  bool flip = false;         // before it is turned
+  Colour tint{};
+};
+void PlaceShape(Shape& shape, const Placing& placing);

@@ -7,7 +7,8 @@
 #include "runtime/data_file.h"
 #include "runtime/drawing.h"
 
-Things::Things(const std::string& path) {
+Things::Things(const std::string& path)
+    : figures_(std::filesystem::path(path).replace_filename("people").string()) {
   std::ifstream file(path);
   if (!file) throw DataError(path + ":0: can't be opened");
   constexpr const char* kHexDigits = "0123456789abcdefABCDEF";
@@ -53,7 +54,7 @@ void Things::ReadDrawings(const std::string& path) {
       thing->second.like = like.value();
       continue;
     }
-    Drawing drawing = ReadDrawing(file, node);
+    Drawing drawing = ReadDrawing(file, node, &figures_);
     if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
     for (const Shape& shape : drawing.shapes) {
       if (shape.sort == Shape::Sort::Thing && Find(shape.name)) file.Fail(node, "a thing is made of things");

@@ -3,6 +3,8 @@
 #include <string>
 #include <unordered_map>
 
+#include "runtime/figures.h"
+
 struct Drawing;
 
 // A thing that the game names: what players call it, and the emoji it is drawn as until an artist paints it.
@@ -19,15 +21,18 @@ struct Thing {
 class Things {
  public:
   // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
-  // any size, or like="lanternshell1" for one that comes back. Throws DataError.
+  // any size, or like="lanternshell1" for one that comes back. The folder `people` has the figures. Throws
+  // DataError.
   explicit Things(const std::string& path);
 
   // The thing that a name speaks of: `inv_keyg1`, `spr_attic1_dollhouse1_tower1`, or a piece,
   // `spr_boxes1_window1_3`.
   const Thing* Find(const std::string& name) const;
+  const Figures& figures() const { return figures_; }
 
  private:
   void ReadDrawings(const std::string& path);
 
+  Figures figures_;
   std::unordered_map<std::string, Thing> things_;
 };

@@ -1,0 +1,22 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+struct Shape;
+
+// The people of the game, each drawn once: a head, an arm that hangs or pours tea, a whole figure made of
+// them. The files in assets/people have an element for each part, its shapes around the joint it turns on.
+// Any drawing can have a part again, as <part name="mother_head"/>, and so can another part.
+class Figures {
+ public:
+  // Throws DataError.
+  explicit Figures(const std::string& folder);
+  ~Figures();
+
+  const std::vector<Shape>* Find(const std::string& part) const;  // null for nobody
+
+ private:
+  struct Impl;
+  std::unique_ptr<Impl> impl_;
+};
