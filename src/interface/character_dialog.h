@@ -11,8 +11,8 @@ class Game;
 // curtains, and what he says stands on a slip of parchment. A press anywhere goes on to the next line.
 //
 // A character is drawn in `characters/<name>.xml`: `obj_<name>` with its faces `spr_<name>_<face>`, the open
-// mouth `anm_<name>_mouth`, the eyelids `anm_<name>_blink`, and the hand `obj_<name>_hand` that gives; the arm
-// hangs down as `obj_<name>_rest` until then.
+// mouth `anm_<name>_mouth`, the eyelids `anm_<name>_blink`, and the hand `obj_<name>_hand` that gives; the
+// arm hangs down as `obj_<name>_rest` until then.
 class CharacterDialog {
  public:
   explicit CharacterDialog(Game& game) : game_(game), frame_(game, "dialog_character") {}
