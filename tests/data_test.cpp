@@ -79,6 +79,9 @@ TEST_F(SceneFileTest, NamesPlaceAndFaultOfEveryMistake) {
        "1: a poly needs three corners or more, each with x and y"},
       {"<scene><spr_a><poly points='0 0 1 1 0 1' colours='ffffff 000000'/></spr_a></scene>",
        "1: a poly needs one colour, or one for each corner"},
+      {"<scene><spr_a><limb points='0 0 1 1' light='ffffff'/></spr_a></scene>",
+       "1: a limb needs two points or more, each with x, y and its width there"},
+      {"<scene><spr_a><part name='nobody'/></spr_a></scene>", "1: there is no part nobody"},
       {"<scene><spr_a><repeat times='1e30' step='1 1'/></spr_a></scene>",
        "1: times is not between 1 and 1000"},
       {"<scene><spr_a shows='zz_b spr_c'/></scene>", "1: there is nothing to show"},
@@ -108,6 +111,56 @@ TEST_F(SceneFileTest, GivesObjectsTheExtentOfWhatTheyShow) {
 
   (*scene)["spr_shelf"].Picture(scene->Find("spr_key")->picture);
   EXPECT_EQ(scene->Find("spr_shelf")->size, (Point{80, 80}));
+}
+
+// Somebody who is drawn once is the same wherever he stands; what is painted on him stays on him.
+TEST_F(SceneFileTest, DrawsFiguresAgain) {
+  Write(folder.path() + "/figures/tom.xml", R"(<people>
+    <tom><part name="tom_coat" at="0 10"/></tom>
+    <tom_coat><fade at="0 0" size="20 10" top="ff0000"><fade at="10 -50" size="90 90" top="0000ff"/></fade></tom_coat>
+  </people>)");
+  pictures = std::make_unique<Pictures>(folder.path(), fonts);
+  Load(R"(<scene>
+    <spr_near><part name="tom" at="100 0" size="2"/></spr_near>
+    <spr_far><part name="tom" flip="yes" turn="90" tint="808080"/></spr_far>
+  </scene>)");
+  EXPECT_EQ(BoundsOf("spr_near"), (Rect{100, 20, 40, 20}));
+  const Rect far = BoundsOf("spr_far");
+  EXPECT_NEAR(far.x, -20, 0.01);
+  EXPECT_NEAR(far.y, -20, 0.01);
+  const auto colour_at = [this](const char* name, int x, int y) {
+    const Object* const object = scene->Find(name);
+    SDL_Surface* const picture = pictures->Rasterise(object->picture, object->size, 1);
+    const auto* const row = static_cast<const Uint8*>(picture->pixels) + y * picture->pitch;
+    const Uint32 colour = reinterpret_cast<const Uint32*>(row)[x];
+    SDL_FreeSurface(picture);
+    return colour;
+  };
+  EXPECT_EQ(colour_at("spr_near", 10, 10), 0xFFFF0000);
+  EXPECT_EQ(colour_at("spr_near", 30, 10), 0xFF0000FF);
+  EXPECT_EQ(colour_at("spr_far", 5, 5), 0xFF000080);
+  EXPECT_EQ(colour_at("spr_far", 5, 15), 0xFF800000);
+
+  Write(folder.path() + "/figures/tom.xml", "<people><tom><part name='tom'/></tom></people>");
+  EXPECT_NE(FaultOf([&] { Pictures(folder.path(), fonts); }).find("it is a part of itself"),
+            std::string::npos);
+}
+
+// A crescent is no disc.
+TEST_F(SceneFileTest, LeavesHollowsEmpty) {
+  Load(R"(<scene>
+    <spr_moon><blob points="0 -50 30 -40 50 0 30 40 0 50 26 20 26 -20" top="ffffff"/></spr_moon>
+  </scene>)");
+  const Object* const moon = scene->Find("spr_moon");
+  const Rect bounds = BoundsOf("spr_moon");
+  SDL_Surface* const picture = pictures->Rasterise(moon->picture, moon->size, 1);
+  const auto opacity = [&](float x, float y) {
+    const auto* const row = static_cast<const Uint8*>(picture->pixels) + int(y - bounds.y) * picture->pitch;
+    return reinterpret_cast<const Uint32*>(row)[int(x - bounds.x)] >> 24;
+  };
+  EXPECT_EQ(opacity(38, 0), 255u);
+  EXPECT_EQ(opacity(10, 0), 0u);
+  SDL_FreeSurface(picture);
 }
 
 // Panes that lie edge to edge share the corners of their boxes, but not a single press.

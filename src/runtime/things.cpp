@@ -8,7 +8,7 @@
 #include "runtime/drawing.h"
 
 Things::Things(const std::string& path)
-    : figures_(std::filesystem::path(path).replace_filename("people").string()) {
+    : figures_(std::filesystem::path(path).replace_filename("figures").string()) {
   std::ifstream file(path);
   if (!file) throw DataError(path + ":0: can't be opened");
   constexpr const char* kHexDigits = "0123456789abcdefABCDEF";

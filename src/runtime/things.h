@@ -21,7 +21,7 @@ struct Thing {
 class Things {
  public:
   // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
-  // any size, or like="lanternshell1" for one that comes back. The folder `people` has the figures. Throws
+  // any size, or like="lanternshell1" for one that comes back. The folder `figures` has the people. Throws
   // DataError.
   explicit Things(const std::string& path);
 
