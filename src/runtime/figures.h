@@ -5,9 +5,9 @@
 
 struct Shape;
 
-// The people of the game, each drawn once: a head, an arm that hangs or pours tea, a whole figure made of them;
-// and what they wear or hold in more than one picture. The files in assets/figures have an element for each
-// part. Any drawing can have a part again, as <part name="mother_head"/>, and so can another part.
+// The people of the game, each drawn once: a head, an arm that hangs or pours tea, a whole figure made of
+// them; and what they wear or hold in more than one picture. The files in assets/figures have an element for
+// each part. Any drawing can have a part again, as <part name="mother_head"/>, and so can another part.
 class Figures {
  public:
   // Throws DataError.
