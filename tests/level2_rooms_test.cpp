@@ -7,3 +7,34 @@ INSTANTIATE_TEST_SUITE_P(Level2, Level2RoomsTest,
                          testing::Values("livingroom2", "trophyroom2", "townsquare2", "performanceplace2",
                                          "hinterland2", "workshop2"),
                          [](const auto& room) { return std::string(room.param); });
+
+// What would come along with a use comes also without energy, but for a few things, which stay to be taken.
+class TiredTest : public Level2Player {};
+TEST_F(TiredTest, SomeThingsStayWhereTheyLie) {
+  class NoPickUps : public QuietPlatform {
+    Energy CheckEnergy(const std::string& kind, const std::string&, const std::string&, bool) override {
+      return kind == "get" ? Energy::Refuses : Energy::Consents;
+    }
+    bool PortRequest(const std::string&, const std::string&, const std::string&) override { return false; }
+  };
+  const struct {
+    const char *room, *item, *use;
+    bool comes;
+  } cases[] = {{"townsquare2", "get_berries2", "use_ticket2", false},
+               {"trophyroom2", "get_brokencrossbow2", "use_bookkey2", true}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.item);
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.use);
+    game().progress.EventRecord(test.item)["done"] = 0;
+    app->Close();
+    Start();
+    Run(3);
+    Rest();
+    app->platform = std::make_unique<NoPickUps>();
+    Play(test.use);
+    EXPECT_EQ(game().progress.IsEventDone(test.item), test.comes);
+    app->platform = std::make_unique<QuietPlatform>();
+    if (!test.comes) Play(test.item);
+  }
+}

@@ -9,6 +9,42 @@ INSTANTIATE_TEST_SUITE_P(LevelExt, LevelExtRoomsTest,
                                          "yard4", "house4", "apartment4"),
                          [](const auto& room) { return std::string(room.param); });
 
+// Whoever casts the last spell at once needn't press the slips of the task away first.
+class LastSpellTest : public LevelExtPlayer {};
+TEST_F(LastSpellTest, EndsTheChapterByItself) {
+  StartIn("apartment4", "get_symbol4_8");
+  Press("spr_apartment4_symbol4_8");
+  Run(7);  // it flies into the scale
+  ASSERT_TRUE(game().interface.key_tasks.IsOpen());
+  DragItem("obj_int_scalepanel_scale_button_4", "obj_apartment4_use_spell4_4");
+  Run(6);
+  EXPECT_FALSE(game().interface.dialog_video.GetDialogVideoActive().empty());
+}
+
+// What was open was kept by other names in earlier versions.
+class EarlierGamesTest : public LevelExtPlayer {};
+TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
+  StartIn("lane4", "win_vending4ho");
+  const Json open{{"done", 1}};
+  const auto come_back = [this](const char* scene) {
+    game().record.Common("ext")["currentroom"] = scene;
+    app->SaveRecord();
+    Start();
+    Run(2);
+  };
+  game().progress.EventRecord("opn_lane4").erase("vending4");
+  game().progress.EventRecord("opn_lane4")["vending4_3"] = true;
+  come_back("rm_lane4");
+  EXPECT_FALSE(game().scene.HasObject("obj_vending4_3"));
+  EXPECT_TRUE(game().scene.HasObject("obj_vending4_4"));
+
+  game().progress.EventRecord("win_hosecrets4") = {
+      {"start", 1}, {"done", 0}, {"found", Json::array()}, {"unmark", {{"obj_5", {{"cuckoo", open}}}}}};
+  come_back("ho_hosecrets4");
+  EXPECT_FALSE(game().scene.HasObject("obj_hosecrets4_cuckoo"));
+  EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
+}
+
 // --- The window on Eleanor's desk
 
 TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {

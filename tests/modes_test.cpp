@@ -1,6 +1,7 @@
 #include <fstream>
 #include <regex>
 
+#include "bot/panel/jumps.h"
 #include "mode_player.h"
 #include "room_player.h"
 #include "runtime/data_file.h"
@@ -91,6 +92,20 @@ TEST_F(ModesTest, WhatWasWonLiesInOrder) {
   Pass(3);
   const Tint bare{1, 1, 1};
   EXPECT_FALSE(game().scene["spr_desktop4_item_1"]->tint == bare);
+}
+
+// What a developer skips there is found all the same: nothing else would bring it back.
+TEST_F(ModesTest, SkippedFindsAreFound) {
+  start = "levelexp";
+  Start();
+  Pass(2);
+  app->AskFor(VisitTo("rm_attic1", game().chapter));
+  Pass(3);
+  ASSERT_FALSE(game().story.pieces.IsGet("get_collect_1_1"));
+  for (int press = 0; press < 2; ++press) ProgressStep(game());
+  for (const char* find : {"get_collect_1_1", "get_screensaver_1_1"}) {
+    EXPECT_TRUE(game().story.pieces.IsGet(find)) << find;
+  }
 }
 
 TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {

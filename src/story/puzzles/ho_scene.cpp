@@ -268,6 +268,7 @@ void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
 
 void HoScene::AddFind(const HoEntry& entry, const std::string& thing) {
   record().Find(entry.name, thing);
+  if (entry.names_locks && !entry.note.empty()) own_record()[entry.name] = true;
   const bool is_half = plan_.kind == HoPlan::Kind::Pairs && record().Left(entry) > 0;
   if (!is_half) game_.story.achievements.PassingHoCheck(plan_.name);
   if (record().Left(plan_) == 0) SetWon();

@@ -23,6 +23,7 @@ void SearchRecord::InitHo(const HoPlan& plan) {
   record_["unmark"] = Json::object();
   record_["hint_clk"] = false;
   for (const HoEntry& entry : plan.entries) {
+    if (entry.names_locks && !entry.note.empty()) record_[entry.name] = false;
     for (const std::string& lock : entry.locks) {
       record_["unmark"][entry.name]["done"] = 0;
       record_["unmark"][entry.name][lock] = {{"done", 0}};

@@ -15,13 +15,14 @@ struct HoEntry {
   // `obj_<scene>_<lock>`: by a press, or with the loose part `spr_<scene>_<lock>` if one lies there. What
   // then happens is the animation `anm_<scene>_<lock>`.
   std::vector<std::string> locks = {};
-  bool names_locks = false;  // the record has a field for each open one: "use_obj_5" is kept as `obj_5`
-  std::string after = {};    // the entry that must be in its place before this one's place can be reached
-  bool last = false;         // comes to light when everything else has been found
-  std::string zone = {};     // it lies in that close-up: "table" is `zz_table`, behind `gzz_<scene>_table`
-  std::string note = {};     // it lies on that note, and is in reach while the player reads it
-  std::string sound = {};    // as a lock of it opens, or it is put into its place: "insert" is
-                             // `aud_ho_<scene>_insert`
+  // The record has a field for each open one, "use_obj_5" as `obj_5`, and for what was found on a note.
+  bool names_locks = false;
+  std::string after = {};  // the entry that must be in its place before this one's place can be reached
+  bool last = false;       // comes to light when everything else has been found
+  std::string zone = {};   // it lies in that close-up: "table" is `zz_table`, behind `gzz_<scene>_table`
+  std::string note = {};   // it lies on that note, and is in reach while the player reads it
+  std::string sound = {};  // as a lock of it opens, or it is put into its place: "insert" is
+                           // `aud_ho_<scene>_insert`
   // Ways to point at it, in the order of what has to be done: each names the objects that belong together.
   // Empty: what follows from the kind of the scene.
   std::vector<std::vector<std::string>> hints = {};
