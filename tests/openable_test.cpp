@@ -79,6 +79,7 @@ TEST_F(OpenableTest, APartDroppedOnTheIconOpensAndClosesIt) {
 
 TEST_F(OpenableTest, TheCloseUpTakesTheScreenAndGivesItBack) {
   Have({"bar1"});
+  game().complete("see_attic1_tutorial");  // the story asks for nothing
   game().zones.GotoSubRoom("zz_secretaire1");
   Rest();
   ShowDeployInv(game(), "inv_bar1");
@@ -89,6 +90,11 @@ TEST_F(OpenableTest, TheCloseUpTakesTheScreenAndGivesItBack) {
   EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_bar1");
   EXPECT_FALSE(game().interface.IsLocked() || game().zones.IsInSubRoom());
 
+  panel().Leave();
+  Rest();
+  EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_secretaire1") << "back where it was opened";
+  ShowDeployInv(game(), "inv_bar1");
+  Rest();
   panel().Hide(true);
   Run(0.3);
   EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_bar1") << "still fading out";

@@ -14,6 +14,7 @@
 #include "quiet_platform.h"
 #include "runtime/json.h"
 #include "shell/names.h"
+#include "story/drops.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"
 
@@ -224,17 +225,37 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
+  // Drop it on some part of what is seen of the place; every other part would do as well.
   void DragItem(const std::string& item, const std::string& place) {
     Reach(item);
-    const std::optional<Point> from = FindPoint(item), to = FindPoint(place);
+    const std::optional<Point> from = FindPoint(item);
     ASSERT_TRUE(from) << item << " is not at hand";
-    ASSERT_TRUE(to) << place << " is not in reach";
+    ASSERT_TRUE(FindPoint(place)) << place << " is not in reach";
+    const std::vector<Point> parts = PartsOf(place);
+    for (const Point at : parts) {
+      game().scene.PointerMove(at);
+      EXPECT_TRUE(ApplyObj(game(), item, place)) << item << " at " << at.x << "," << at.y << " of " << place;
+    }
+    const Point to = parts[drops_++ % parts.size()];
     BotPointer player(game());
     player.BotMouseDown(*from);
     Run(0.2);
-    player.BotMouseMove(*to);
+    player.BotMouseMove(to);
     Run(0.1);
-    player.BotMouseUp(*to);
+    player.BotMouseUp(to);
+  }
+
+  // The middle, the edges and the corners of a place as it is drawn.
+  std::vector<Point> PartsOf(const std::string& name) {
+    const Object& place = *game().scene.Find(name);
+    const Rect seen =
+        place.picture.empty() ? game().scene.HitArea(place) : app->pictures.Bounds(place.picture, place.size);
+    std::vector<Point> parts;
+    for (const float x : {0.5f, 0.0f, 1.0f}) {
+      for (const float y : {0.5f, 0.0f, 1.0f})
+        parts.push_back(game().scene.ToLayout(place, {seen.x + x * seen.w, seen.y + y * seen.h}));
+    }
+    return parts;
   }
 
   // Where a press reaches the object, also on a narrow screen.
@@ -365,6 +386,8 @@ class RoomPlayer : public GameTest {
   }
 
  private:
+  std::size_t drops_ = 0;
+
   // What a search has brought to light is held out until it is taken.
   void TakePrize() {
     if (!game().scene["int_dialog_ho"]->visible) return;

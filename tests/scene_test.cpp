@@ -168,8 +168,9 @@ TEST(Scene, DragsAreHeldOrCarried) {
   scene.PointerMove({90, 0});
   EXPECT_EQ(log, "up drop up ") << "a click picks it up";
   scene.PointerPress();
+  EXPECT_EQ(log, "up drop up ") << "whoever presses it again to drag it goes on carrying it";
   scene.PointerRelease();
-  EXPECT_EQ(log, "up drop up drop ") << "and the next press drops it";
+  EXPECT_EQ(log, "up drop up drop ") << "to where that press is let go";
 
   scene.Find("item")->on.drag_start = [&] { scene["item"].Delete(); };
   scene.PointerMove({0, 0});

@@ -183,8 +183,17 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   CheckZz(game(), "rm_one", "zz_one");
   EXPECT_FALSE(scene().HasObject("gzz_one_one"));
   EXPECT_FALSE(game().zones.IsInSubRoom());
+  calls.clear();
+  Run(0.8);
+  EXPECT_FALSE(game().interface.IsLocked());
+  Press({100, 100});
+  game().messages.Send("Application_Key", {{"key", kEscape}});
+  EXPECT_EQ(calls.size(), 1u) << "what comes late was meant for the zone";
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
 
-  Run(0.6);
+  Run(0.3);
+  Press({100, 100});
+  EXPECT_EQ(calls.size(), 2u);
   game().zones.GotoSubRoom("zz_two");
   CheckZz(game(), "rm_one", "zz_one");
   EXPECT_TRUE(game().zones.IsInSubRoom()) << "another one";

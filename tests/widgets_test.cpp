@@ -106,6 +106,20 @@ TEST_F(CaptionTest, IsPressedAwayEvenWhenLocked) {
   EXPECT_EQ(calls.size(), 1u) << "a fading caption is in nobody's way";
 }
 
+TEST_F(CaptionTest, StandsClearOfWhatCanBeTakenAndGoesWithThat) {
+  Begin();
+  game().scene.Make("spr_one_key", Kind::Plain, "rm_one").Position({512, 620}).Size({60, 60}).OnPress([] {});
+  caption().Show("bbt");
+  Run(0.4);
+  EXPECT_LT(Place().y, 100);
+  Press({512, 620});
+  EXPECT_FALSE(caption().IsShown());
+  game().scene["spr_one_key"].Delete();
+  Run(0.4);
+  caption().Show("bbt");
+  EXPECT_GT(Place().y, 600);
+}
+
 class PopupTest : public SmallGameTest {
  protected:
   bool IsShown() { return game().scene["int_popup"]->visible; }

@@ -108,15 +108,9 @@ std::string Bot::NextEvent() const {
   return "";
 }
 
-std::string Bot::Place() const {
-  if (const std::string panel = game_.interface.deploy_inv.GetCurrentName(); !panel.empty()) return panel;
-  const std::string& zone = game_.zones.GetCurrentSubRoom();
-  return zone.empty() ? game_.rooms.GetCurrentRoom() : zone;
-}
-
 bool Bot::IsLocked() const {
-  return game_.interface.IsLocked() || game_.rooms.IsSwitching() || game_.zones.subroom_anim() ||
-         !game_.interface.window_stack.IsEmpty() ||
+  return game_.interface.IsLocked() || game_.interface.HasJustClosed() || game_.rooms.IsSwitching() ||
+         game_.zones.subroom_anim() || !game_.interface.window_stack.IsEmpty() ||
          !game_.interface.dialog_video.GetDialogVideoActive().empty() ||
          TakesInput(game_.scene, "obj_int_dialog_character_input");
 }
@@ -186,7 +180,7 @@ Bot::Next Bot::AskForHint() {
     Press("obj_int_dialog_hint_teleport");
     return 1;
   }
-  const std::pair here{Place(), NextEvent()};
+  const std::pair here{game_.Place(), NextEvent()};
   if (here == hinted_) return {};
   hinted_ = here;
   game_.story.hints.effect.DeleteHintFx();
@@ -222,7 +216,7 @@ Bot::Next Bot::DropCarried() {
 
 // Hidden pieces are looked for once in each place, whenever there is something new to do.
 Bot::Next Bot::FindPieces() {
-  const std::string event = NextEvent(), place = Place();
+  const std::string event = NextEvent(), place = game_.Place();
   const bool is_room = place.starts_with("rm_"), is_zone = place.starts_with("zz_");
   const bool is_wanted = (is_room && settings_.get_collect) || (is_zone && settings_.get_screensaver);
   if (!is_wanted || event == pieces_for_ || searched_.contains(place)) return {};
@@ -248,7 +242,7 @@ Bot::Next Bot::Play() {
     return kNoWait;
   }
   previous_ = event;
-  report_.last_try = event + " in " + Place();
+  report_.last_try = event + " in " + game_.Place();
   if (game_.interface.dialog_ho.IsOpen()) {
     Press("obj_int_dialog_ho_button");
     return 1;

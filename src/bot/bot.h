@@ -94,7 +94,6 @@ class Bot {
   bool Press(const std::string& object);
   std::vector<std::string> LooseThings() const;
 
-  std::string Place() const;  // the open item, zone, or room
   bool IsLocked() const;
 
   Game& game_;

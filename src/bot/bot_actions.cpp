@@ -183,7 +183,7 @@ Bot::Next Bot::Done(const std::string& event, double periods) {
 
 bool Bot::GoTo(const std::string& place) {
   Interface& interface = game_.interface;
-  const std::string here = Place(), room = game_.rooms.GetCurrentRoom();
+  const std::string here = game_.Place(), room = game_.rooms.GetCurrentRoom();
   if (here == place || place.empty()) return false;  // what is on the bar is here, too
   if (here.starts_with("deploy_")) return Press("spr_int_deploy_inv_close"), true;
   if (here.starts_with("zz_")) return Press("obj_int_frame_subroom_button"), true;
@@ -207,7 +207,7 @@ bool Bot::GoTo(const std::string& place) {
 }
 
 bool Bot::OpenMap(const std::string& event) {
-  int& count = maps_opened_[event + " " + Place()];
+  int& count = maps_opened_[event + " " + game_.Place()];
   if (count >= settings_.map_open || !Press("obj_int_button_map")) return false;
   ++count;
   return true;
@@ -235,13 +235,13 @@ std::vector<std::string> Bot::LooseThings() const {
       look(*child);
     }
   };
-  if (const Object* const place = game_.scene.Find(Place())) look(*place);
+  if (const Object* const place = game_.scene.Find(game_.Place())) look(*place);
   return things;
 }
 
 bool Bot::SkipMiniGame() {
   if (!game_.scene["int_button_skip"]->active) return false;
-  for (const std::string& place : {Place(), game_.rooms.GetCurrentRoom()}) {
+  for (const std::string& place : {game_.Place(), game_.rooms.GetCurrentRoom()}) {
     const auto module = game_.modules.find(place);
     if (module == game_.modules.end() || !module->second.skip) continue;
     module->second.skip();

@@ -1,6 +1,9 @@
 #include "interface/black_bar_text.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
+#include <vector>
 
 #include "shell/game.h"
 
@@ -11,7 +14,21 @@ constexpr const char* kCaptionText = "txt_int_blackbartext";
 constexpr const char* kBand = "spr_int_blackbartext";
 constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
 constexpr double kCaptionFadeSeconds = 0.3;
-constexpr float kCaptionFoot = 639;  // of the text; the bag and its tab begin a little below
+constexpr float kCaptionFoot = 652;  // the bag and its tab begin below
+constexpr float kCaptionTop = 8;
+
+// What can be found or taken below an object, as far as it is seen.
+void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
+  if (!object.input || !object.visible || object.opacity == 0) return;
+  if (object.name.starts_with("spr_") && (object.on.press || object.draggable)) {
+    const Rect area = scene.HitArea(object);
+    const Point from = scene.ToLayout(object, {area.x, area.y}),
+                to = scene.ToLayout(object, {area.x + area.w, area.y + area.h});
+    things.push_back(
+        {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x), std::abs(to.y - from.y)});
+  }
+  for (const Object* child : object.children) ListThings(scene, *child, things);
+}
 
 }  // namespace
 
@@ -29,9 +46,10 @@ void BlackBarText::Show(const std::string& text_id) {
 }
 
 // The press does its own work as well: the band may lie over something.
-void BlackBarText::PressedAt() {
-  const Object* const area = game_.scene.Find(kPressArea);
-  if (game_.scene[kCaption]->input && game_.scene.Covers(*area, game_.scene.pointer())) Hide();
+void BlackBarText::PressedAt(const Object* target) {
+  if (!game_.scene[kCaption]->input) return;
+  const bool does_something = target && !game_.interface.IsLocked();
+  if (does_something || game_.scene.Covers(*game_.scene.Find(kPressArea), game_.scene.pointer())) Hide();
 }
 
 void BlackBarText::Hide() {
@@ -48,9 +66,9 @@ void BlackBarText::FadeIn(const std::string& text_id) {
   // The band grows upwards with the lines of the text.
   Ref text = scene[kCaptionText].TextId(text_id);
   const Point size = scene.DrawnSize(*text);
-  const Point middle{kDesignCentre.x, kCaptionFoot - size.y / 2};
-  text.Position(middle);
   const Point band{size.x * 1.25f + 60, size.y + 26};  // soft at its ends
+  const Point middle{kDesignCentre.x, HeightFor(band)};
+  text.Position(middle);
   scene[kPressArea].Position(middle).Hit(Rect{-band.x / 2, -band.y / 2, band.x, band.y});
   if (const Ref picture = scene[kBand]; picture->size.x > 0 && picture->size.y > 0) {
     scene[kBand].Position(middle).Scale({band.x / picture->size.x, band.y / picture->size.y});
@@ -58,6 +76,26 @@ void BlackBarText::FadeIn(const std::string& text_id) {
 
   scene[kCaption].Input(false);
   scene.Fade(kCaption, 1, kCaptionFadeSeconds, smooth, [&scene] { scene[kCaption].Input(true); });
+}
+
+// At the foot; or at the top, if something there wants to be seen; or where it hides least.
+float BlackBarText::HeightFor(Point band) const {
+  const float foot = kCaptionFoot - band.y / 2, top = kCaptionTop + band.y / 2;
+  std::vector<float> heights{foot, top};
+  for (float y = foot - band.y / 2; y > top; y -= band.y / 2) heights.push_back(y);
+
+  std::vector<Rect> things;
+  if (const Object* const place = game_.scene.Find(game_.Place())) ListThings(game_.scene, *place, things);
+  const auto hidden = [&](float y) {
+    float area = 0;
+    for (const Rect& thing : things) {
+      const Rect both = Overlap(thing, {kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y});
+      area += both.w * both.h;
+    }
+    return area;
+  };
+  return *std::min_element(heights.begin(), heights.end(),
+                           [&](float a, float b) { return hidden(a) < hidden(b); });
 }
 
 void BlackBarText::FadeOut() {

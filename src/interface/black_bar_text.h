@@ -3,9 +3,12 @@
 #include <string>
 
 class Game;
+struct Object;
+struct Point;
 
-// The caption at the foot of the scene that carries the heroine's remarks. It stays until it is pressed or
-// replaced, and can be pressed away while the game is locked.
+// The caption that carries the heroine's remarks, at the foot of the scene or wherever it hides nothing that
+// can be found or taken. It stays until the player does something or it is replaced, and can be pressed away
+// while the game is locked.
 class BlackBarText {
  public:
   explicit BlackBarText(Game& game) : game_(game) {}
@@ -13,12 +16,13 @@ class BlackBarText {
 
   void Show(const std::string& text_id);
   void Hide();
-  void PressedAt();                           // something was pressed: a caption that lies there goes
+  void PressedAt(const Object* target);       // the player does something: it has been read
   bool IsShown() const { return is_shown_; }  // also while one gives way to the next
 
  private:
   void FadeIn(const std::string& text_id);
   void FadeOut();
+  float HeightFor(Point band) const;
 
   Game& game_;
   bool is_shown_ = false;

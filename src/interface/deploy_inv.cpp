@@ -4,6 +4,7 @@
 
 #include "interface/cursors.h"
 #include "shell/game.h"
+#include "shell/names.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ void DeployInv::Init(float depth) {
   Scene& scene = game_.scene;
   reveal_.Init(scene, kCloseUp, {.seconds = kOpenSeconds});
   for (const char* way_out : {"spr_int_deploy_inv_back", kExit, kCloseUpButton}) {
-    scene[way_out].OnPress([this] { Hide(); });
+    scene[way_out].OnPress([this] { Leave(); });
   }
   scene["spr_int_deploy_inv_cloth"].OnPress([] {});  // a press beside the item is not a way out
   game_.interface.BindGlow(kCloseUpButton, "spr_int_deploy_inv_close_focus", kOpenSeconds);
@@ -37,6 +38,7 @@ void DeployInv::Show(const std::string& item) {
   game_.story.hints.effect.DeleteHintFx();
   game_.interface.blackbartext.Hide();  // it spoke of another place
   game_.Lock(true);
+  behind_ = game_.zones.GetCurrentSubRoom();
   game_.zones.CloseSubRoom(true);  // the lock is ours
   Ref panel = game_.scene[panel_].Attach(kCloseUp).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);
   panel.Active(true).Input(true);
@@ -46,11 +48,18 @@ void DeployInv::Show(const std::string& item) {
 void DeployInv::Hide(bool keep_lock) {
   if (panel_.empty()) return;
   keep_lock_ = keep_lock;
+  goes_back_ = false;
   game_.Lock(true);
   reveal_.Hide([this] {
     if (!keep_lock_) game_.Lock(false);
     Closed();
+    if (goes_back_) GoBack();
   });
+}
+
+void DeployInv::Leave() {
+  Hide();
+  goes_back_ = true;
 }
 
 void DeployInv::HideAtOnce() {
@@ -65,6 +74,12 @@ void DeployInv::Closed() {
   game_.story.notes.ShutBelow(panel);
   game_.scene[panel].Attach(game_.chapter.Home() + "_inv_deploy").Active(false).Input(false);
   game_.modules[panel].close();
+}
+
+// Unless all that could be done there is done by now.
+void DeployInv::GoBack() {
+  const std::string room = GetObjectName(game_.rooms.GetCurrentRoom()), zone = GetObjectName(behind_);
+  if (game_.scene.HasObject("gzz_" + room + "_" + zone)) game_.zones.GotoSubRoom(behind_);
 }
 
 std::string DeployInv::GetCurrentName() const {

@@ -10,6 +10,7 @@
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "story/order.h"
 
 namespace {
 
@@ -65,8 +66,9 @@ Interface::Interface(Game& game)
   scene.on_layout_changed = [this] { WideScreenUpdate(); };
   scene.on_press = [this](const Object* target) {
     if (!window_stack.IsEmpty()) return;
-    blackbartext.PressedAt();
+    blackbartext.PressedAt(target);
     if (IsLocked()) return;
+    if (!target) AnswerPress(game_);
     key_tasks.PressedAt(target);
     tutorial.PressedAt(target);
   };
@@ -154,14 +156,14 @@ void Interface::InterfaceSetInput(bool on) {
 }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
-void Interface::ClosesByItself(const std::string& button) {
-  constexpr double kLate = 1.5;
-  constexpr float kReach = 44;
-  game_.scene.Make(kLatePress, Kind::Plain, int_top)
-      .Position(game_.scene.PlaceIn(int_top, button))
-      .Hit(Rect{-kReach, -kReach, 2 * kReach, 2 * kReach})
+void Interface::ClosesByItself() {
+  constexpr double kCloses = 0.5, kLate = 0.5;
+  constexpr float kOverTheScene = 7;  // and under the bag and the buttons
+  game_.scene.Make(kLatePress, Kind::Plain, originhub)
+      .Depth(kOverTheScene)
+      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
       .OnPress([] {});
-  game_.scene.SetTimer(kLatePress, kLate, [this] { game_.scene[kLatePress].Delete(); });
+  game_.scene.SetTimer(kLatePress, kCloses + kLate, [this] { game_.scene[kLatePress].Delete(); });
 }
 
 bool Interface::HasJustClosed() const { return game_.scene.HasObject(kLatePress); }

@@ -68,9 +68,9 @@ class Interface {
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
-  // A close-up closes by itself, perhaps just as the player is about to close it. For a moment, a press where
-  // its button was and the back key are meant for it, and for nothing behind it.
-  void ClosesByItself(const std::string& button);
+  // A close-up closes by itself, perhaps just as the player is about to press something in it. Until half a
+  // second after it has gone, no press and no back key reaches what lies behind.
+  void ClosesByItself();
   bool HasJustClosed() const;
 
   // The player goes on to another scene or zone: what was said of this one goes.

@@ -93,7 +93,7 @@ void Keyboard::Back() {
       {interface.key_tasks.IsOpen(), [&] { interface.key_tasks.Hide(); }},
       {interface.map.IsMapOpen() && !interface.map.IsFromMap(), [&] { interface.map.MapClose(); }},
       {game_.story.notes.IsOpen(), [&] { Action(scene[game_.story.notes.big_pic()]->on.press)(); }},
-      {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Hide(); }},
+      {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Leave(); }},
       {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},
   };
   for (const auto& layer : layers) {

@@ -200,7 +200,7 @@ class Scene {
   // Where a press at that point would go: the top object there that takes presses and has a use for them.
   Object* PressTarget(Point layout) const;
   // Let an object be dragged without a press; its start handler runs before the call returns. It is dropped
-  // by the next press.
+  // where the next press is let go.
   void StartDrag(std::string_view object);
   void StopDrag();  // no drop handler runs
   const Object* dragged() const { return dragged_; }

@@ -34,7 +34,8 @@ struct Scene::Impl {
   // The pointer's memory.
   Object* pressed = nullptr;
   Point pressed_at;
-  bool held = false;  // the drag ends with the release, not with the next press
+  bool held = false;       // what is dragged follows a button that is down
+  bool lays_down = false;  // and was carried before: that press ends the drag, however short it is
 
   Run& Start(Run run) {
     run.order = next_order++;

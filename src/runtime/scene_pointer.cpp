@@ -55,9 +55,8 @@ void Scene::PointerMove(Point to) {
 }
 
 void Scene::PointerPress() {
-  if (dragged_) {  // carried without a button held: this press lets go
-    Object* const dropped = std::exchange(dragged_, nullptr);
-    if (dropped->on.drop) Action(dropped->on.drop)();
+  if (dragged_) {  // carried without a button held: it is laid down where this press is let go
+    impl_->held = impl_->lays_down = true;
     return;
   }
   Object* const target = PressTarget(pointer_);
@@ -78,7 +77,8 @@ void Scene::PointerRelease() {
   Object* const pressed = std::exchange(impl_->pressed, nullptr);
   const Point way = pointer_ - impl_->pressed_at;
   const bool is_click = std::hypot(way.x, way.y) < kClickDistance;
-  if (dragged_ && std::exchange(impl_->held, false) && !is_click) {
+  const bool lays_down = std::exchange(impl_->lays_down, false);
+  if (dragged_ && std::exchange(impl_->held, false) && (lays_down || !is_click)) {
     Object* const dropped = std::exchange(dragged_, nullptr);
     if (dropped->on.drop) Action(dropped->on.drop)();
   } else if (pressed && pressed->on.release) {
@@ -92,7 +92,7 @@ void Scene::StartDrag(std::string_view name) {
   Object* const object = Find(name);
   if (!object) return;
   dragged_ = object;
-  impl_->held = false;
+  impl_->held = impl_->lays_down = false;
   if (object->on.drag_start) Action(object->on.drag_start)();
 }
 

@@ -41,6 +41,11 @@ Scene::Awaiter Game::Play(std::string animation, std::string sound) {
   }};
 }
 
+std::string Game::Place() const {
+  if (const std::string panel = interface.deploy_inv.GetCurrentName(); !panel.empty()) return panel;
+  return zones.IsInSubRoom() ? zones.GetCurrentSubRoom() : rooms.GetCurrentRoom();
+}
+
 void Game::complete(const std::string& event) {
   progress.SetEventDone(event);
   events.CallEventHandler(event);

@@ -56,6 +56,8 @@ class Game {
   // In the menu nothing is played: it keeps no events, and where the player is in it is not recorded.
   bool IsMenu() const { return chapter.type.empty(); }
   bool IsLoading() const { return loading_; }
+  // What lies on top for the player: the close-up of an open item, a zone, or the scene.
+  std::string Place() const;
   Tasks& tasks() { return scene.tasks(); }
 
   // The words that content uses most.

@@ -1,26 +1,98 @@
 #include "story/drops.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/remarks.h"
 
-static bool TakesInput(const Object& object) {
+namespace {
+
+constexpr float kHand = 70;            // whoever lets go so near means it
+constexpr float kScenery = 700 * 245;  // what takes up half of a close-up is no thing
+
+bool TakesInput(const Object& object) {
   for (const Object* at = &object; at; at = at->parent) {
     if (!at->input) return false;
   }
   return true;
 }
 
+float Distance(const Rect& area, Point at) {
+  const Point nearest{std::clamp(at.x, area.x, area.x + area.w), std::clamp(at.y, area.y, area.y + area.h)};
+  return std::floor(std::hypot(at.x - nearest.x, at.y - nearest.y));  // whole units: edges belong to it
+}
+
+// How far a point lies from the things that are seen at another one, below that object.
+float DistanceToThings(Game& game, const Object& below, Point seen_at, Point from) {
+  constexpr float kNone = 1e9f;
+  if (!below.visible || below.opacity == 0) return kNone;
+  float nearest = kNone;
+  if (!below.picture.empty()) {
+    const Rect drawn = game.app.pictures.Bounds(below.picture, below.size);
+    if (drawn.w * drawn.h < kScenery && drawn.Contains(game.scene.FromLayout(below, seen_at)))
+      nearest = Distance(drawn, game.scene.FromLayout(below, from));
+  }
+  for (const Object* child : below.children)
+    nearest = std::min(nearest, DistanceToThings(game, *child, seen_at, from));
+  return nearest;
+}
+
+// How far what was let go lies from all that is seen of a place: from the place itself, and from the thing
+// that it belongs to, as a keyhole does to its chest.
+float DistanceTo(Game& game, const std::string& item, const Object& place) {
+  const Scene& scene = game.scene;
+  const Rect area = scene.HitArea(place);
+  const Point middle = scene.ToLayout(place, area.Centre()), at = scene.FromLayout(place, scene.pointer());
+  float nearest = Distance(area, at);
+  if (const Object* const dragged = scene.Find(item))
+    nearest = std::min(nearest, Distance(area, scene.FromLayout(place, scene.ToLayout(*dragged))));
+  if (!place.picture.empty())
+    nearest = std::min(nearest, Distance(game.app.pictures.Bounds(place.picture, place.size), at));
+  return std::min(nearest, DistanceToThings(game, *scene.Find(game.Place()), middle, scene.pointer()));
+}
+
+// A place that can be seen and reached right now; null for any other.
+const Object* FindPlace(Game& game, const std::string& name) {
+  const bool is_moving = game.zones.subroom_anim() || game.interface.deploy_inv.IsAnim();
+  if (is_moving || game.story.notes.IsOpen() || !game.scene.HasObject(name)) return nullptr;
+  const Object* const place = game.scene.Find(name);
+  const bool is_reached = game.scene.IsBelow(*place, game.Place()) && place->parent;
+  return is_reached && TakesInput(*place->parent) ? place : nullptr;
+}
+
+// Does any place that waits for something pass the test? It is given the item that is wanted there.
+template <class Test>
+bool IsAnyWaiting(Game& game, const Test& test) {
+  for (const auto& [event, step] : game.story.stage.hint) {
+    if (step.type != "use" || game.progress.IsEventDone(event)) continue;
+    for (const std::string& name : {step.use_place, step.zz_gate}) {
+      const Object* const place = FindPlace(game, name);
+      if (place && place->input && test(*place, step.use_obj)) return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace
+
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
-  const DeployInv& panel = game.interface.deploy_inv;
-  if (game.zones.subroom_anim() || panel.IsAnim() || game.story.notes.IsOpen()) return false;
-  std::string scene = panel.GetCurrentName();
-  if (scene.empty()) scene = game.zones.GetCurrentSubRoom();
-  if (scene.empty()) scene = game.rooms.GetCurrentRoom();
-  const Object* const place = game.scene.Find(target);
-  if (!place || !game.scene.IsBelow(*place, scene) || !TakesInput(*place)) return false;
-  return game.scene.IsOver(item, target) || game.scene.Covers(*place, game.scene.pointer());
+  const Object* const place = FindPlace(game, target);
+  const float distance = place && place->input ? DistanceTo(game, item, *place) : kHand + 1;
+  if (distance == 0 || distance > kHand) return distance == 0;
+  // Something else may be meant: what wants the item, too, and is nearer, or what lies right there.
+  return !IsAnyWaiting(game, [&](const Object& other, const std::string& wanted) {
+    if (&other == place) return false;
+    return wanted == item ? DistanceTo(game, item, other) < distance
+                          : game.scene.Covers(other, game.scene.pointer());
+  });
+}
+
+bool IsTooEarly(Game& game, const std::string& item, const std::string& name) {
+  const Object* const place = FindPlace(game, name);
+  return place && !place->input && DistanceTo(game, item, *place) <= kHand;
 }
 
 bool UseItem(const std::vector<std::function<bool()>>& handlers) {
@@ -35,5 +107,9 @@ bool DropItem(Game& game, const std::string& item) {
     const auto handlers = module->second.use.find(GetObjectName(item));
     return handlers != module->second.use.end() && UseItem(handlers->second);
   };
-  return is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv");
+  if (is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv")) return true;
+  const bool is_wrong = IsAnyWaiting(
+      game, [&](const Object& place, const std::string&) { return DistanceTo(game, item, place) == 0; });
+  if (is_wrong) WrongApply(game);
+  return is_wrong;
 }

@@ -54,6 +54,30 @@ std::string GoalOf(const Game& game, const std::string& gate) {
   return leads_out ? GetObjectName(FindChapter(game.chapter.name)->start_room) : goal;
 }
 
+// Things lie before ways: who presses one that is seen from the room wants to get at it. Empty for none.
+std::string ZoneOfThingHere(Game& game) {
+  for (const auto& room : game.story.stage.rooms()) {
+    if ("rm_" + room->name != game.rooms.GetCurrentRoom()) continue;
+    for (const story::Place& zone : room->zones) {
+      if (!game.scene.HasObject("gzz_" + room->name + "_" + zone.name)) continue;
+      for (const story::Step& step : zone.steps) {
+        const std::string thing = "spr_" + room->name + "_" + zone.name + "_" + step.item;
+        const Object* const seen = game.scene.HasObject(thing) ? game.scene.Find(thing) : nullptr;
+        const bool is_here = seen && seen->opacity > 0 && game.scene.Covers(*seen, game.scene.pointer());
+        if (is_here && step.kind == story::Step::Kind::Get) return zone.name;
+      }
+    }
+  }
+  return "";
+}
+
+void Go(Game& game, const std::string& kind, const std::string& target) {
+  const std::string zone = kind == "grm" ? ZoneOfThingHere(game) : "";
+  if (!zone.empty()) return GotoZz(game, zone);
+  const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
+  go(game, target);
+}
+
 }  // namespace
 
 void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
@@ -77,13 +101,12 @@ void GateMouseLeave(Game& game, const std::string& gate) {
 void BindGate(Game& game, const std::string& gate) {
   const std::string kind = GetObjectPrefix(gate);
   const std::string target = GoalOf(game, gate);
-  const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
   const Cursor cursor = kind == "grm"   ? ExitCursor(game.scene[gate]->position)
                         : kind == "gmg" ? CURSOR_HAND
                                         : CURSOR_LOUPE;
   if (kind == "grm") SignExit(game, gate, cursor);
   game.scene[gate]
-      .OnPress([&game, go, target] { go(game, target); })
+      .OnPress([&game, kind, target] { Go(game, kind, target); })
       .OnHover([&game, cursor, target, gate] { GateMouseEnter(game, cursor, target, gate); },
                [&game, gate] { GateMouseLeave(game, gate); });
 }

@@ -52,7 +52,7 @@ void ShowDeployInv(Game& game, const std::string& item) {
   if (kind == "ho" || kind == "mg") {
     WrongApply(game);
   } else if (!panel.GetCurrentName().empty()) {
-    panel.Hide();
+    panel.Leave();
   } else {
     game.story.tutorials.TutorialSetShown("tutorial_deploy");  // whoever does it knows how
     game.interface.dialog_hint.DialogHintHide();
@@ -102,6 +102,6 @@ void CheckDeployInvClose(Game& game) {
     return game.progress.IsEventDone(step->event);
   });
   if (item.empty() || steps.empty() || !is_done) return;
-  game.interface.ClosesByItself("spr_int_deploy_inv_close");
-  game.interface.deploy_inv.Hide();
+  game.interface.ClosesByItself();
+  game.interface.deploy_inv.Leave();
 }

@@ -53,6 +53,7 @@ Note note(std::string name) {
 }
 
 Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
+Spot remark(std::string name) { return {std::move(name), {}}; }
 
 Hum hum(std::string name) {
   Hum made;

@@ -170,7 +170,9 @@ struct Step : Acted<Step> {
   enum class Kind { Get, Use, Click };
   Kind kind = Kind::Get;
   std::string item;
-  std::string whole;       // Get: the item that this is a piece of. Use: the item, when it has several uses
+  // Get: the item that this is a piece of. Use: the item, when it has several uses. Click: one that does it,
+  // too, and is kept.
+  std::string whole;
   std::string sound_name;  // of the action; a use has one by its item
   std::string idle_sound;  // Use: when the place is pressed without the item
   std::string sibling;     // Use: an item whose place stirs along with this one
@@ -190,6 +192,7 @@ struct Step : Acted<Step> {
   const std::string& Used() const { return whole.empty() ? item : whole; }
 
   Step piece_of(std::string item_name) && { return whole = std::move(item_name), Me(); }
+  Step by(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step keeps() && { return stays_in_bag = true, Me(); }
   Step lies_here() && { return is_loose = true, Me(); }
@@ -335,9 +338,11 @@ Reaction on(More... events) {
 // A thing to press that is no step of its own: it costs nothing and leaves its event to what it runs.
 struct Spot {
   std::string name;
-  Then run;
+  Then run;  // without it, Anna only says what she thinks of the thing
 };
 Spot spot(std::string name, Then run);
+// A thing that is worth a word and no more: `bbt_<place>_<thing>`.
+Spot remark(std::string name);
 
 // A sound that a place has: hum("water") is always heard there, until or from an event on. For a zone it is
 // `aud_zz_<zone>_env`, for a room a second sound under its own, `aud_rm_<room>_water_env`. A sound by its

@@ -90,6 +90,7 @@ class Stage {
   void BindReturn(const Site& site, const story::Step& step);
   void BindLoose(const Site& site, const story::Step& step);
   void BindSpot(const Site& site, const story::Spot& spot);
+  void BindRemark(const Site& site, const std::string& thing);
   void BindReaction(const Site& site, const story::Reaction& reaction);
   void BindZone(const Site& site);
   void BindNote(const Site& site, const story::Note& note);

@@ -1,10 +1,12 @@
 #include <algorithm>
 
 #include "interface/cursors.h"
+#include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/gates.h"
 #include "story/openable.h"
+#include "story/remarks.h"
 #include "story/stage.h"
 
 using namespace story;
@@ -38,9 +40,20 @@ void Stage::Bind(const Site& site) {
 }
 
 void Stage::BindSpot(const Site& site, const Spot& spot) {
+  if (!spot.run) return BindRemark(site, spot.name);
   const std::string name = site.Object("obj", spot.name);
   if (!game_.scene.Find(name)) Fault("no place for " + name);
   game_.scene[name].OnPress([this, &spot] { spot.run(game_); }).OnHover(HoverCursor(game_, CURSOR_HAND));
+}
+
+void Stage::BindRemark(const Site& site, const std::string& thing) {
+  if (game_.chapter.IsVisit()) return;  // there only finds are left
+  const std::string text = "bbt_" + site.place->name + "_" + thing;
+  if (Objects(site, thing).empty()) Fault("no place for " + site.Object("*", thing));
+  if (!game_.app.strings.Has(text)) Fault("no text for " + text);
+  for (const std::string& name : Objects(site, thing)) {
+    game_.scene[name].OnPress([this, text] { ShowBbt(game_, text); });
+  }
 }
 
 void Stage::BindReaction(const Site& site, const Reaction& reaction) {
@@ -213,6 +226,9 @@ void Stage::BindClick(const Site& site, const Step& step) {
   HintRecord record = MakeHint(site, "click");
   record.clk_obj = holder ? site.Object("spr", holder->name) : place;
   hint[event] = record;
+  if (!step.whole.empty()) {
+    game_.modules[site.Scene()].use[step.whole].push_back([this, site, &step] { return Drop(site, step); });
+  }
   SubscribePhases(
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
       [this, site, &step] {

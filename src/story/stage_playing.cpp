@@ -3,6 +3,7 @@
 #include "shell/game.h"
 #include "story/drops.h"
 #include "story/openable.h"
+#include "story/order.h"
 #include "story/remarks.h"
 #include "story/stage.h"
 
@@ -74,12 +75,13 @@ bool Stage::Drop(const Site& site, const Step& step) {
   if (game_.progress.IsEventDone(event)) return false;
   const Note* const holder = HolderOf(site, event);
   const std::string place = site.Object("obj", event);
-  if (!game_.scene[place]->input) return false;  // something else comes first
+  if (site.IsOpenable()) game_.events.CallRoomEventHandlers(site.Owner());  // it may not have been opened yet
+  if (!game_.scene[place]->input) return RefuseEarly(game_, item, place, hint[event]);
   if (!IsReady(step)) {
     const bool is_near =
         ApplyObj(game_, item, place) || (site.IsZone() && ApplyObj(game_, item, site.Gate()));
     if (is_near) ShowBbt(game_, "bbt_pieces_missing");
-    return false;
+    return is_near;
   }
 
   if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
@@ -97,7 +99,11 @@ bool Stage::Drop(const Site& site, const Step& step) {
                         (site.IsOpenable() && ApplyObj(game_, item, site.Zone())) ||
                         (holder && ApplyObj(game_, item, site.Object("spr", holder->name) + "_big"));
   if (!is_there) return false;
-  if (game_.port.CheckEnergy(event)) PlayUse(site, step);
+  if (step.kind == Step::Kind::Click) {
+    PlayClick(site, step);
+  } else if (game_.port.CheckEnergy(event)) {
+    PlayUse(site, step);
+  }
   return true;
 }
 

@@ -139,6 +139,7 @@ Room attic1() {
            on("win_dollhouse1ho").end(uncopy("curtain", "miniho"), rest("note"), frees("note")),
            note("note").holds({59, 72}, "clk_dollhouse1", "use_postersnippet1", "see_attic1_way1"),
            click("dollhouse1")
+               .by("puff1")
                .sound("aud_zz_dollhouse1_clean")
                .end(gone("clk_dollhouse1"), shown("postersnippet1_idle"), frees("use_postersnippet1")),
            use("postersnippet1")

@@ -20,6 +20,7 @@ Room performanceplace2() {
           .gives("paper2")
           .music("audio/aud_tension_mus", 60)
           .task("task_2_3"),
+      remark("alexandra2"),
       turn("see_performanceplace2_baloon2")
           .after("use_paper2", "use_cover2")
           .plays("baloon2", "aud_rm_crimescene2_anim_loc"),

@@ -13,7 +13,7 @@ Room townsquare2() {
           .gives("cream2", "ticket2_1")
           .says("sub_townsquare2_anastasia2_1")
           .task("task_2_2"),
-      closes("livingroom2", "trophyroom2"), hum("water").until("clk_pumpstation2"),
+      remark("alexandra2"), closes("livingroom2", "trophyroom2"), hum("water").until("clk_pumpstation2"),
 
       video("maingate2_peeping2", Voice::Spoken)
           .opening("maingate2")

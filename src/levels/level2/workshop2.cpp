@@ -13,6 +13,7 @@ Room workshop2() {
           .gives("sword2")
           .music("audio/aud_tension_mus", 60)
           .task("task_2_5"),
+      remark("alexandra2"),
       video("workshop2_puppeteer2", Voice::Spoken)
           .after("get_scroll2")
           .says("bbt_workshop2_puppeteer2")

@@ -17,6 +17,8 @@ Room hut3() {
           .task("task_3_2"),
       on("win_hoflora3").end(gone("gho_hut3_hoflora3")),
 
+      remark("ladder"), remark("window"),
+
       zone("booth3",  //
            get("leaf3_2").piece_of("leaf3"), get("mat3").takes("crown3"), get("crown3"),
            get("crane3").takes("chandelierbase3"), get("chandelierbase3"),

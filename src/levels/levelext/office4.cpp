@@ -71,7 +71,8 @@ Room office4() {
            note("note"))
           .stays(),
 
-      zone("cabinet4",  //
+      remark("cello"),
+      zone("cabinet4", remark("cello"),  //
            get("ratchet4"), get("harlequinfigurine4"),
            click("nail4").sound("aud_zz_cabinet4_click_off").end(rest("clk_nail4"), frees("use_nail4")),
            use("nail4")
@@ -83,6 +84,6 @@ Room office4() {
                .hides("use_mallet4", "use_nail4", "door_mended")
                .plays("door")
                .end(swap("door"), copy("ratchet4", "harlequinfigurine4"),
-                    frees("ratchet4", "harlequinfigurine4")))
+                    frees("ratchet4", "harlequinfigurine4", "cello")))
           .frameless({-95, 76}));
 }

@@ -13,7 +13,8 @@ Room storage4() {
       use("acid4").idle("aud_xx_rm_storage4_loc").end(gone("bars"), opens("gho_storage4_hostorage4")),
       on("win_hostorage4").end(gone("gho_storage4_hostorage4", "hostorage4_ho"), shown("hostorage4_cap")),
 
-      zone("craft4",  //
+      remark("jester"),
+      zone("craft4", remark("jester"),  //
            get("wheatamulet4"), get("acid4"), get("halfsun4"), get("ink4"),
            use("instruction4").idle("aud_xx_zz_craft4_3").end(copy("instruction4")),
            use("testtube4").idle("aud_xx_zz_craft4_1").end(copy("testtube4")),

@@ -1,0 +1,119 @@
+#include "story/order.h"
+
+#include <algorithm>
+
+#include "shell/app.h"
+#include "shell/game.h"
+#include "shell/names.h"
+#include "story/drops.h"
+#include "story/openable.h"
+#include "story/remarks.h"
+
+using namespace story;
+
+namespace {
+
+struct Opener {
+  const Place* place;
+  std::string event;
+};
+
+std::vector<const Place*> PlacesAtHand(Game& game) {
+  std::vector<const Place*> places;
+  for (const auto& room : game.story.stage.rooms()) {
+    if ("rm_" + room->name != game.rooms.GetCurrentRoom()) continue;
+    places = room->Places();
+  }
+  for (const auto& openable : game.story.stage.openables()) places.push_back(openable.get());
+  return places;
+}
+
+// Without their kinds: what is opened may be a place to press or the thing that lies there.
+std::string OpenedBy(const Place& place, const Look& look) {
+  if (look.verb == Look::Verb::Opens) return GetObjectName(look.name);
+  return look.verb == Look::Verb::Frees ? place.name + "_" + look.name : "";
+}
+
+// The first of several events that has not been done.
+std::string Next(Game& game, const Names& events) {
+  const auto next = std::find_if(events.begin(), events.end(),
+                                 [&game](const auto& event) { return !game.progress.IsEventDone(event); });
+  return next == events.end() ? "" : *next;
+}
+
+// Calls `found` with the name of all that is opened at a place, and the event that has to come first.
+template <class Found>
+void ForEachClosed(Game& game, const Place& place, const Found& found) {
+  const auto tell = [&](const Looks& looks, const std::string& event) {
+    for (const Look& look : looks) {
+      const std::string object = OpenedBy(place, look);
+      if (!event.empty() && !object.empty()) found(object, event);
+    }
+  };
+  for (const Step& step : place.steps) tell(step.looks, Next(game, {step.Event()}));
+  for (const Joint& joint : place.joints) {
+    Names events;
+    for (const std::string& item : joint.items) events.push_back("use_" + item);
+    tell(joint.looks, Next(game, events));
+  }
+  for (const Reaction& reaction : place.reactions) tell(reaction.looks, Next(game, reaction.events));
+}
+
+Opener OpenerOf(Game& game, const std::string& closed) {
+  Opener opener{};
+  for (const Place* const place : PlacesAtHand(game)) {
+    ForEachClosed(game, *place, [&](const std::string& object, const std::string& event) {
+      if (object == GetObjectName(closed)) opener = {place, event};
+    });
+  }
+  return opener;
+}
+
+}  // namespace
+
+std::string WhatComesFirst(Game& game, const std::string& object) {
+  const Opener opener = OpenerOf(game, object);
+  if (!opener.place) return "";
+  const std::string& place = opener.place->name;
+  const std::string done_at = opener.event.starts_with("get_")
+                                  ? "spr_" + place + "_" + GetObjectName(opener.event)
+                                  : "obj_" + place + "_" + opener.event;
+  if (game.scene.HasObject(done_at) && !game.scene[done_at]->input) {  // and something before that
+    const std::string earlier = WhatComesFirst(game, done_at);
+    if (!earlier.empty()) return earlier;
+  }
+  const std::string remark = "bbt_" + place + "_" + opener.event;
+  return game.app.strings.Has(remark) ? remark : "";
+}
+
+bool RefuseEarly(Game& game, const std::string& item, const std::string& place, const HintRecord& step) {
+  const bool is_at_gate = !step.zz_gate.empty() && ApplyObj(game, item, step.zz_gate);
+  const bool is_there = is_at_gate || IsTooEarly(game, item, place) || ApplyObj(game, item, step.use_place) ||
+                        (step.room == "int_deploy_inv" &&
+                         (ShowByInv(game, item, step.zz_gate) || ApplyObj(game, item, step.zz)));
+  if (!is_there) return false;
+  const std::string remark = WhatComesFirst(game, place);
+  if (!remark.empty()) {
+    ShowBbt(game, remark);
+  } else if (is_at_gate) {
+    game.zones.GotoSubRoom(step.zz);  // there the story goes on
+  }
+  return true;
+}
+
+void AnswerPress(Game& game) {
+  const auto is_here = [&game](const std::string& name) {
+    const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
+    return object && !object->input && game.scene.IsBelow(*object, game.Place()) &&
+           game.scene.Covers(*object, game.scene.pointer());
+  };
+  std::string remark;
+  for (const Place* const place : PlacesAtHand(game)) {
+    ForEachClosed(game, *place, [&](const std::string& name, const std::string&) {
+      for (const char* kind : {"obj_", "spr_", "gzz_"}) {
+        if (remark.empty() && is_here(kind + name)) remark = WhatComesFirst(game, kind + name);
+      }
+    });
+  }
+  if (!remark.empty()) ShowBbt(game, remark);
+}
