@@ -2,8 +2,17 @@
 
 #include <fstream>
 
-bool SaveSound(const Samples& samples, const std::string& path) {
+bool SaveSound(SoundStream& sound, const std::string& path) {
   constexpr std::uint32_t kSides = 2, kSampleBytes = 2, kFormatBytes = 16, kPlain = 1;
+  Samples samples;
+  constexpr std::size_t kPart = kSampleRate;
+  for (std::size_t given = kPart; given == kPart;) {
+    const std::size_t before = samples.size();
+    samples.resize(before + kPart);
+    given = sound.Read(samples.data() + before, kPart);
+    samples.resize(before + given);
+  }
+
   const std::uint32_t bytes = std::uint32_t(samples.size() * kSampleBytes);
   std::ofstream file(path, std::ios::binary);
   const auto write = [&file](std::uint32_t value, int count) {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "runtime/samples.h"
+#include "runtime/sound_maker.h"
 
-// Write a made sound as a WAV file. False when that can't be done.
-bool SaveSound(const Samples& samples, const std::string& path);
+// Play a sound to its end into a WAV file. False when that can't be done.
+bool SaveSound(SoundStream& sound, const std::string& path);

@@ -2,24 +2,34 @@
 #include <cmath>
 #include <string>
 
-#include "sounds/sounds.h"
+#include "sounds/kinds.h"
+#include "sounds/recorded.h"
 #include "sounds/synth.h"
 
 namespace {
 
 constexpr double kRound = 16;
 
-const Instrument kBoards{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
-const Instrument kDrop{0.006, 0.02, {{1, 1, 0.03}, {2, 0.2, 0.02}}};
-const Instrument kFarBell{
-    0.004, 1, {{0.5, 0.4, 2.2}, {1, 0.6, 1.6}, {1.19, 0.3, 1}, {2, 0.3, 0.7}, {2.74, 0.1, 0.3}}};
-const Instrument kHum{3, 3, {{1, 0.6, 99}, {1.004, 0.4, 99}, {2.001, 0.2, 99}, {3, 0.08, 99}}};
-const Instrument kSungGlass{2, 3, {{1, 0.7, 99}, {1.002, 0.2, 99}, {2.76, 0.1, 99}}};
+const Timbre kBoards{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
+const Timbre kDrop{0.006, 0.02, {{1, 1, 0.03}, {2, 0.2, 0.02}}};
+const Timbre kHum{3, 3, {{1, 0.6, 99}, {1.004, 0.4, 99}, {2.001, 0.2, 99}, {3, 0.08, 99}}};
+
+const Recorded kClock{{8, 115, 0.4}, 60, 1900}, kFarBell{{8, 14, 1}}, kMusicBox{{0, 10, 3}},
+    kOrgan{{17, 20, 2}}, kSungGlass{{17, 92, 8}}, kVoice{{17, 53, 8}}, kWaves{{0, 122, 3}, 60, 1},
+    kBird{{0, 123, 1}, 72, 4200};
+
+// What makes a sound: something that follows a rule, or something recorded.
+struct Source {
+  Source(const Timbre& rule) : timbre(&rule) {}
+  Source(const Recorded& thing) : recorded(&thing) {}
+  const Timbre* timbre = nullptr;
+  const Recorded* recorded = nullptr;
+};
 
 // What is heard in a place now and then. What comes many times in a second is one sound that grows and goes:
 // timber creaks in small jerks.
 struct Call {
-  const Instrument& instrument;
+  Source source;
   double start, seconds, pitch, loudness;
   int times = 1;
   double apart = 0, uneven = 0;
@@ -54,8 +64,8 @@ const Place kPlaces[] = {
      {{90, 1, 0.005, 1}},
      {{kSungGlass, 0, 11, 440, 0.0025},
       {kSungGlass, 8, 11, 392, 0.0025},
-      {kBoards, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
-      {kBoards, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
+      {kClock, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
+      {kClock, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
     // Lamps over the fairy tales.
     {{"featshall1", "hoalexandra1"},
      1.2,
@@ -82,12 +92,13 @@ const Place kPlaces[] = {
      {},
      {{kSungGlass, 0, 11, 587, 0.004},
       {kSungGlass, 8, 11, 698, 0.004},
-      {kFarBell, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+      {kMusicBox, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
     // The far shore at dusk: the lake under the quay, and a rope that pulls at its ring.
     {{"facade4", "hobasement4"},
      2,
-     {{300, 1, 0.006, 4}, {780, 5, 0.002, 3}},
-     {{kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
+     {{780, 5, 0.002, 3}},
+     {{kWaves, 0, 14.5, 1, 0.006},
+      {kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
       {kDrop, 9.4, 0.1, 340, 0.01, 3, 0.2, 0.4},
       {kBoards, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
     // An empty house, six hundred folded seats, and one limelight that hisses.
@@ -99,7 +110,7 @@ const Place kPlaces[] = {
     {{"office4", "mgkeys4"},
      0.7,
      {{100, 1, 0.004, 1}, {2900, 2, 0.0009, 4}},
-     {{kBoards, 0.4, 0.05, 1250, 0.014, 8, 2, 0}, {kBoards, 1.4, 0.05, 980, 0.014, 8, 2, 0}}},
+     {{kClock, 0.4, 0.05, 1250, 0.014, 8, 2, 0}, {kClock, 1.4, 0.05, 980, 0.014, 8, 2, 0}}},
     // The rat on the window sill, and its teeth.
     {{"windowsill4"},
      0.3,
@@ -133,7 +144,7 @@ const Place kPlaces[] = {
     {{"townsquare2", "howater2"},
      2,
      {{260, 1, 0.004, 1}, {1500, 3, 0.0012, 3}},
-     {{kBoards, 0.5, 0.05, 1300, 0.012, 16, 1, 0}}},
+     {{kClock, 0.5, 0.05, 1300, 0.012, 16, 1, 0}}},
     {{"townsquare2_water"},
      0.8,
      {{900, 1, 0.005, 5}, {2400, 1, 0.002, 7}},
@@ -142,10 +153,10 @@ const Place kPlaces[] = {
     {{"performanceplace2", "mgattraction2"},
      2.5,
      {{200, 1, 0.005, 2}, {700, 4, 0.002, 3}},
-     {{kFarBell, 1.5, 2, 587, 0.006, 3, 0.32, 0},
-      {kFarBell, 2.8, 2, 440, 0.007, 2, 0.32, 0},
-      {kFarBell, 9.5, 2, 523, 0.006, 3, 0.32, 0},
-      {kFarBell, 10.8, 2, 392, 0.007, 2, 0.32, 0}}},
+     {{kOrgan, 1.5, 0.25, 587, 0.006, 3, 0.32, 0},
+      {kOrgan, 2.8, 0.25, 440, 0.007, 2, 0.32, 0},
+      {kOrgan, 9.5, 0.25, 523, 0.006, 3, 0.32, 0},
+      {kOrgan, 10.8, 0.25, 392, 0.007, 2, 0.32, 0}}},
     // The woods at dusk: the lake, the firs, crickets.
     {{"hinterland2", "hohistory2"},
      1.5,
@@ -166,7 +177,7 @@ const Place kPlaces[] = {
      {{240, 1, 0.006, 4}, {1100, 6, 0.003, 2}},
      {{kDrop, 3.1, 0.1, 460, 0.008, 3, 0.17, 0.4},
       {kBoards, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
-      {kSungGlass, 11.8, 0.12, 2100, 0.004, 3, 0.16, 0.2}}},
+      {kBird, 11.8, 0.5, 4200, 0.004, 2, 0.7, 0.1}}},
     // The cellar breathes through many small mouths.
     {{"basement3", "mgmagic3"},
      1.8,
@@ -193,7 +204,7 @@ const Place kPlaces[] = {
     {{"workshop3_spirit"},
      3,
      {},
-     {{kSungGlass, 0, 5, 587, 0.004}, {kSungGlass, 4, 5, 698, 0.004}, {kSungGlass, 8, 7, 880, 0.003}}},
+     {{kVoice, 0, 4, 587, 0.004}, {kVoice, 4, 4, 698, 0.004}, {kVoice, 8, 6, 880, 0.003}}},
     {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kBoards, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
     // Hay, flies, and boards that give the day's warmth back.
     {{"barn3", "hohidden3"},
@@ -209,15 +220,15 @@ const Place kPlaces[] = {
     {{"dressingroom3"},
      0.4,
      {{110, 1, 0.004, 1}},
-     {{kBoards, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kFarBell, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
+     {{kBoards, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kMusicBox, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
     // The garden at sunset: the lake, crickets, paper lanterns, and a tune from a day long ago.
     {{"privateplot3", "mglabyrinth3", "mgchanges3"},
      2,
      {{300, 1, 0.004, 4}, {1100, 5, 0.0015, 2}},
      {{kBoards, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
       {kBoards, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
-      {kFarBell, 5, 3, 587, 0.005, 2, 0.5, 0},
-      {kFarBell, 6.5, 3, 440, 0.005}}},
+      {kMusicBox, 5, 3, 587, 0.005, 2, 0.5, 0},
+      {kMusicBox, 6.5, 3, 440, 0.005}}},
     // Wind in the storeroom's roof; the paper moon turns on its rope.
     {{"storage4", "hostorage4"},
      1.8,
@@ -244,40 +255,46 @@ const Place kPlaces[] = {
     {{"house4", "mguniverse4"},
      1.6,
      {{85, 1, 0.006, 1}},
-     {{kBoards, 0.5, 0.08, 620, 0.016, 16, 1, 0}, {kHum, 0, 11, 73, 0.006}, {kHum, 8, 11, 73, 0.006}}},
+     {{kClock, 0.5, 0.08, 620, 0.016, 16, 1, 0}, {kHum, 0, 11, 73, 0.006}, {kHum, 8, 11, 73, 0.006}}},
     // Silk, a clock in the next room, and the kettle.
     {{"apartment4"},
      0.5,
      {{110, 1, 0.004, 1}, {3600, 2, 0.0008, 4}},
-     {{kBoards, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kBoards, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
+     {{kClock, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kClock, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
     // The shore: waves lap, the wind goes over the reeds.
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,
-     {{330, 1, 0.007, 5}, {900, 1, 0.0025, 5}, {520, 7, 0.0025, 1}},
-     {{kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4}, {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
+     {{520, 7, 0.0025, 1}},
+     {{kWaves, 0, 14.5, 1, 0.007},
+      {kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4},
+      {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
 };
 
 // Other rooms are only still.
 const Place kStillness{{}, 0, {{100, 1, 0.005, 1}, {300, 2, 0.001, 2}}, {}};
 
-void AddCall(Samples& samples, const Call& call) {
+Samples Make(const Place& place, Studio& studio) {
   constexpr double kJerk = 0.05;
-  std::uint32_t chance = std::uint32_t(call.pitch);
-  const auto uneven = [&] {
-    chance = chance * 1664525 + 1013904223;
-    return call.uneven * (double(chance >> 8) / double(1 << 24) - 0.5);
-  };
-  for (int i = 0; i < call.times; ++i) {
-    const double start = call.start + call.apart * (i + 0.5 + uneven());
-    const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;
-    const double pitch = call.pitch * (1 + uneven()), loudness = call.loudness * part * (1 + uneven());
-    AddNote(samples, call.instrument, start, call.seconds, pitch, loudness);
-  }
-}
-
-Samples Make(const Place& place) {
   Samples samples;
-  for (const Call& call : place.calls) AddCall(samples, call);
+  std::vector<Hit> hits;
+  for (const Call& call : place.calls) {
+    std::uint32_t chance = std::uint32_t(call.pitch);
+    const auto uneven = [&] {
+      chance = chance * 1664525 + 1013904223;
+      return call.uneven * (double(chance >> 8) / double(1 << 24) - 0.5);
+    };
+    for (int i = 0; i < call.times; ++i) {
+      const double start = call.start + call.apart * (i + 0.5 + uneven());
+      const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;
+      const double pitch = call.pitch * (1 + uneven()), loudness = call.loudness * part * (1 + uneven());
+      if (call.source.recorded) {
+        hits.push_back({*call.source.recorded, start, call.seconds, pitch, loudness});
+      } else {
+        AddTone(samples, *call.source.timbre, start, call.seconds, pitch, loudness);
+      }
+    }
+  }
+  studio.Add(samples, hits);
   if (place.walls > 0) AddRoom(samples, place.walls, 0.5);
   for (const Breath& breath : place.air) AddBreath(samples, breath, kRound);
   Close(samples, kRound);
@@ -286,7 +303,7 @@ Samples Make(const Place& place) {
 
 }  // namespace
 
-Samples MakeAmbience(const std::string& path) {
+Samples MakeAmbience(const std::string& path, Studio& studio) {
   std::string name = path.substr(path.rfind('/') + 1);
   for (const std::string part : {"aud_", "rm_", "zz_"}) {
     if (name.starts_with(part)) name.erase(0, part.size());
@@ -294,7 +311,8 @@ Samples MakeAmbience(const std::string& path) {
   if (!name.ends_with("_env")) return {};
   name.erase(name.size() - 4);
   for (const Place& place : kPlaces) {
-    if (std::find(place.names.begin(), place.names.end(), name) != place.names.end()) return Make(place);
+    if (std::find(place.names.begin(), place.names.end(), name) != place.names.end())
+      return Make(place, studio);
   }
-  return Make(kStillness);
+  return Make(kStillness, studio);
 }

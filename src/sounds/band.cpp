@@ -23,12 +23,6 @@ bool IsStrong(const Bar& bar, int beat) {
   return beat == 0 || (beats % 2 == 0 && beat == beats / 2);
 }
 
-const Bar& BarOf(const Tune& tune, const Note& note) {
-  const auto after = std::upper_bound(tune.bars.begin(), tune.bars.end(), note.at,
-                                      [](double at, const Bar& bar) { return at < bar.start; });
-  return *std::prev(after);
-}
-
 }  // namespace
 
 Voice Sing(const Tune& tune) { return tune.melody; }
@@ -37,7 +31,7 @@ Voice Second(const Tune& tune) {
   constexpr int kNearest = 3, kOctave = 12;  // half tones
   Voice part;
   for (const Note& note : tune.melody) {
-    const Chord& chord = BarOf(tune, note).chord;
+    const Chord& chord = BarAt(tune, note.at).chord;
     int pitch = note.pitch - kOctave;
     for (int next = pitch; next <= note.pitch - kNearest; next = NextOf(chord, next + 1)) pitch = next;
     part.push_back({note.at, note.beats, pitch});
@@ -67,7 +61,16 @@ Voice Walk(const Tune& tune) {
 Voice Hold(const Tune& tune) {
   return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     if (beat > 0) return;
-    for (const int voice : bar.chord.voices) part.push_back({bar.start, bar.beats, voice});
+    for (const int voice : bar.chord.voices) {
+      const auto same = std::find_if(part.begin(), part.end(), [&](const Note& note) {
+        return note.pitch == voice && note.at + note.beats == bar.start;
+      });
+      if (same != part.end()) {
+        same->beats += bar.beats;  // it stays for the next chord
+      } else {
+        part.push_back({bar.start, bar.beats, voice});
+      }
+    }
   });
 }
 
@@ -100,43 +103,8 @@ Voice Drive(const Tune& tune) {
 }
 
 Voice Count(const Tune& tune) {
-  constexpr int kHeavy = 60, kLight = 67;
+  constexpr int kHeavy = 60, kLight = 55;
   return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     part.push_back({bar.start + beat, 0.5, IsStrong(bar, beat) ? kHeavy : kLight});
   });
-}
-
-Samples PlayVerses(const std::vector<Verse>& verses, double seconds) {
-  constexpr double kRing = 2.4;  // a plucked note's, however short it is written
-  constexpr double kHaste = 0.008;
-  constexpr int kPhrase = 4;  // bars
-  std::vector<Tune> tunes;
-  double beats = 0;
-  for (const Verse& verse : verses) beats += tunes.emplace_back(ReadTune(verse.tune)).beats;
-
-  const double beat = seconds / beats;
-  double start = 0;
-  std::uint32_t chance = 1;
-  Samples samples;
-  for (std::size_t i = 0; i < verses.size(); ++i) {
-    const Tune& tune = tunes[i];
-    for (const Player& player : verses[i].band) {
-      const bool is_bowed = player.instrument.attack > 0.1;
-      for (const Note& note : player.role(tune)) {
-        // Nobody plays like a machine: a phrase swells and calms, its bars begin with some weight, and no two
-        // notes are quite as early.
-        const Bar& bar = BarOf(tune, note);
-        const double way = (&bar - tune.bars.data()) % kPhrase + (note.at - bar.start) / bar.beats;
-        const double weight =
-            (note.at == bar.start ? 1 : 0.85) * (0.85 + 0.15 * std::sin(M_PI * way / kPhrase));
-        chance = chance * 1664525 + 1013904223;
-        const double late = kHaste * double(chance >> 8) / double(1 << 24);
-        AddNote(samples, player.instrument, start + note.at * beat + late,
-                is_bowed ? note.beats * beat + player.instrument.release : kRing,
-                PitchOf(note.pitch + 12 * player.higher), player.loudness * weight, player.side);
-      }
-    }
-    start += tune.beats * beat;
-  }
-  return samples;
 }

@@ -1,5 +1,8 @@
 #pragma once
-#include "sounds/synth.h"
+#include <string>
+#include <vector>
+
+#include "sounds/orchestra.h"
 #include "sounds/tunes.h"
 
 // What somebody in a band makes of a tune.
@@ -26,6 +29,3 @@ struct Verse {
   std::string tune;  // its sheet
   std::vector<Player> band;
 };
-
-// Play verses one after the other, so that they take that long. What still rings then comes after it.
-Samples PlayVerses(const std::vector<Verse>& verses, double seconds);

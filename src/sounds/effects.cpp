@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "sounds/foley.h"
-#include "sounds/sounds.h"
+#include "sounds/kinds.h"
 #include "sounds/synth.h"
 
 namespace {
@@ -54,7 +54,7 @@ const Made kMade[] = {
      {{Whoosh, 0, 0.5, 600, 0.4}, {Creak, 0.3, 0.14, 620, 0.8}, {Creak, 0.52, 0.2, 560, 1}}},
     {"monkey",
      kPlain,
-     {{Creak, 0, 0.08, 980, 0.6}, {Creak, 0.12, 0.08, 1100, 0.8}, {Creak, 0.24, 0.12, 900, 1}}},
+     {{Chatter, 0, 0.08, 980, 0.6}, {Chatter, 0.12, 0.08, 1100, 0.8}, {Chatter, 0.24, 0.12, 900, 1}}},
     {"horse saddle",
      kPlain,
      {{Knock, 0, 0.06, 520, 1}, {Knock, 0.15, 0.06, 430, 0.8}, {Knock, 0.34, 0.06, 520, 0.9}}},
@@ -82,13 +82,13 @@ const Made kMade[] = {
 
     // --- What is heard in the mini-games
     // The seven keys of the piano that still sound.
-    {"mgkeys4_note_1", kPlain, {{Chime, 0, 1.4, kD / 2, 1}}},
-    {"mgkeys4_note_2", kPlain, {{Chime, 0, 1.4, kF / 2, 1}}},
-    {"mgkeys4_note_3", kPlain, {{Chime, 0, 1.4, kA / 2, 1}}},
-    {"mgkeys4_note_4", kPlain, {{Chime, 0, 1.4, kHighC / 2, 1}}},
-    {"mgkeys4_note_5", kPlain, {{Chime, 0, 1.4, kD, 1}}},
-    {"mgkeys4_note_6", kPlain, {{Chime, 0, 1.4, kF, 1}}},
-    {"mgkeys4_note_7", kPlain, {{Chime, 0, 1.4, kA, 1}}},
+    {"mgkeys4_note_1", kPlain, {{Piano, 0, 1.4, kD / 2, 1}}},
+    {"mgkeys4_note_2", kPlain, {{Piano, 0, 1.4, kF / 2, 1}}},
+    {"mgkeys4_note_3", kPlain, {{Piano, 0, 1.4, kA / 2, 1}}},
+    {"mgkeys4_note_4", kPlain, {{Piano, 0, 1.4, kHighC / 2, 1}}},
+    {"mgkeys4_note_5", kPlain, {{Piano, 0, 1.4, kD, 1}}},
+    {"mgkeys4_note_6", kPlain, {{Piano, 0, 1.4, kF, 1}}},
+    {"mgkeys4_note_7", kPlain, {{Piano, 0, 1.4, kA, 1}}},
     {"mgkeys4_move", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
     {"mgshooting4_shot", kPlain, {{Knock, 0, 0.12, 120, 1}, {Whoosh, 0.02, 0.25, 900, 0.6}}},
     {"mgshooting4_hit", kPlain, {{Clink, 0, 0.25, 620, 1}, {Knock, 0.2, 0.1, 240, 0.5}}},
@@ -102,8 +102,10 @@ const Made kMade[] = {
     {"mguniverse4_move", kPlain, {{Ratchet, 0, 0.3, 900, 1}}},
 
     // --- Strings and brass
-    {"_bells4_ piano cello _note4_", kPlain, {{Chime, 0, 1.2, kD / 2, 0.8}, {Chime, 0.09, 1.4, kA / 2, 0.6}}},
-    {"posthorn4 _horn2_", kPlain, {{Chime, 0, 0.25, kA / 2, 0.8}, {Chime, 0.2, 0.9, kD, 0.8}}},
+    {"piano _note4_", kPlain, {{Piano, 0, 1.2, kD / 2, 0.8}, {Piano, 0.09, 1.4, kA / 2, 0.6}}},
+    {"cello", kPlain, {{Cello, 0, 0.7, kD / 4, 0.8}, {Cello, 0.6, 1.1, kA / 4, 0.9}}},
+    {"posthorn4 _horn2_", kPlain, {{Horn, 0, 0.2, kD / 2, 0.8}, {Horn, 0.2, 0.9, kA / 2, 1}}},
+    {"_bells4_", kPlain, {{Jingle, 0, 0.2, 2300, 0.7}, {Jingle, 0.2, 0.4, 2600, 1}}},
 
     // --- Paper, cloth, brushes, fluids
     {"_scissors4_ _scissors1_ _scissors_ scissors1_anim cutters4",
@@ -202,30 +204,31 @@ bool SpeaksOf(const std::string& name, const Made& made) {
   return !*made.words;
 }
 
+bool IsTuned(const Stroke& stroke) {
+  constexpr decltype(Stroke::gesture) kTuned[] = {Chime, Shimmer, Piano, Cello, Horn, Bell};
+  return std::find(std::begin(kTuned), std::end(kTuned), stroke.gesture) != std::end(kTuned);
+}
+
 // Each name has its own hand: a little higher or slower than the next, but never out of tune.
-Samples Play(const Made& made, const std::string& name) {
+Samples Play(const Made& made, const std::string& name, Studio& studio) {
   Foley foley;
   for (const char letter : name) foley.chance = (foley.chance ^ std::uint32_t(letter)) * 16777619;
   const double height = 0.9 + 0.2 * foley.Chance(), pace = 0.9 + 0.2 * foley.Chance();
   for (Stroke stroke : made.strokes) {
-    if (stroke.gesture != Chime && stroke.gesture != Shimmer) stroke.pitch *= height;
+    if (!IsTuned(stroke)) stroke.pitch *= height;
     stroke.start *= pace;
     stroke.gesture(foley, stroke);
   }
   // What still misses something only stirs when it is touched.
   const bool stirs = name.find("_xx_") != std::string::npos || name.ends_with("_idle_");
-  return Finish(std::move(foley.samples), stirs ? std::min(made.loudness, kSoft) : made.loudness);
+  return Finish(std::move(foley), stirs ? std::min(made.loudness, kSoft) : made.loudness, studio);
 }
 
 }  // namespace
 
-Samples MakeEffect(const std::string& path) {
+Samples MakeEffect(const std::string& path, Studio& studio) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  if (name.find("_play_with_sound_") != std::string::npos || name.find("_anim_doll_") != std::string::npos) {
-    return PlayLullaby();
-  }
-  if (name.ends_with("_mus_")) return MakeMusic(path);  // a film plays its music as an effect
   const Made* made = kMade;
   while (!SpeaksOf(name, *made)) ++made;
-  return Play(*made, name);
+  return Play(*made, name, studio);
 }

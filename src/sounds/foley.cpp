@@ -32,15 +32,14 @@ void AddWave(Foley& foley, const Stroke& stroke, const std::function<double(doub
 
 // --- Struck
 
-// How materials ring. Their tones last for a part of the stroke.
-const Instrument kWood{0.0015, 0.004, {{1, 1, 0.15}, {2.57, 0.45, 0.07}, {4.63, 0.2, 0.04}}};
-const Instrument kMetal{0.0015, 0.004, {{1, 1, 0.15}, {2.76, 0.5, 0.1}, {5.4, 0.12, 0.06}}};
-const Instrument kGlass{0.0015, 0.004, {{1, 1, 0.15}, {2.32, 0.35, 0.09}, {4.25, 0.1, 0.04}}};
-const Instrument kComb{0.0015, 0.004, {{1, 1, 0.15}, {2, 0.22, 0.09}, {6.27, 0.07, 0.02}}};
+// Where they lie in the sound font, and how loud they are there.
+const Recorded kWood{{0, 115, 0.17}, 60, 720}, kSticks{{8, 115, 0.2}, 60, 1900},
+    kMetal{{128, 0, 0.26}, 68, 1000}, kGlass{{128, 0, 0.24}, 80, 2165}, kComb{{0, 10, 0.46}},
+    kPiano{{0, 2, 0.31}}, kCello{{17, 42, 0.2}}, kHorn{{17, 60, 0.2}}, kBell{{8, 14, 0.15}},
+    kJingle{{128, 0, 0.14}, 83, 2480}, kMonkey{{128, 0, 0.1}, 78, 612};
 
-void Strike(Foley& foley, const Stroke& stroke, Instrument material) {
-  for (Instrument::Overtone& tone : material.overtones) tone.ring *= stroke.seconds;
-  AddNote(foley.samples, material, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness * kHand);
+void Strike(Foley& foley, const Stroke& stroke, const Recorded& thing) {
+  foley.hits.push_back({thing, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness});
 }
 
 // --- Rubbed
@@ -81,13 +80,16 @@ void Rub(
 
 }  // namespace
 
-void Knock(Foley& foley, const Stroke& stroke) {
-  Strike(foley, stroke, kWood);
-  Rub(foley, {nullptr, stroke.start, 0.012, stroke.pitch * 4, stroke.loudness}, 1, [](double) { return 1; });
-}
+void Knock(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kWood); }
 void Clink(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kMetal); }
 void Glass(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kGlass); }
 void Chime(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kComb); }
+void Piano(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kPiano); }
+void Cello(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kCello); }
+void Horn(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kHorn); }
+void Bell(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kBell); }
+void Jingle(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kJingle); }
+void Chatter(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kMonkey); }
 
 // A bubble that closes, so it rises.
 void Drop(Foley& foley, const Stroke& stroke) {
@@ -124,12 +126,13 @@ void Brush(Foley& foley, const Stroke& stroke) {
 
 // Wood that sticks and slips: a row of tiny knocks, so dense that they have a pitch of their own.
 void Creak(Foley& foley, const Stroke& stroke) {
+  const Timbre slip{0.0015, 0.004, {{1, 1, 0.0075}, {2.57, 0.45, 0.0035}, {4.63, 0.2, 0.002}}};
   double rate = 60;  // slips in a second
   for (double at = 0; at < stroke.seconds; at += 1 / rate) {
     const double part = at / stroke.seconds;
     rate = std::clamp(rate * (0.75 + 0.5 * foley.Chance()), 35.0, 110.0);
     const double loudness = stroke.loudness * std::sin(M_PI * part) * (0.5 + 0.5 * foley.Chance());
-    Strike(foley, {nullptr, stroke.start + at, 0.05, stroke.pitch * (1 + 0.25 * part), loudness}, kWood);
+    AddTone(foley.samples, slip, stroke.start + at, 0.05, stroke.pitch * (1 + 0.25 * part), loudness * kHand);
   }
 }
 
@@ -138,7 +141,8 @@ void Ratchet(Foley& foley, const Stroke& stroke) {
   bool is_back = false;
   for (double at = 0; at < stroke.seconds; at += kTooth, is_back = !is_back) {
     const double loudness = stroke.loudness * (0.8 + 0.2 * foley.Chance());
-    Clink(foley, {nullptr, stroke.start + at, 0.035, stroke.pitch * (is_back ? 0.84 : 1), loudness});
+    Strike(foley, {nullptr, stroke.start + at, 0.035, stroke.pitch * (is_back ? 0.84 : 1), loudness},
+           kSticks);
   }
 }
 
@@ -154,7 +158,7 @@ void Crackle(Foley& foley, const Stroke& stroke) {
   Rub(foley, stroke, 0.8, [&](double) { return 0.3 + 0.3 * foley.Chance(); });
   for (double at = 0.02; at < stroke.seconds; at += 0.01 + 0.09 * foley.Chance()) {
     const double pitch = stroke.pitch * (3 + 3 * foley.Chance());
-    Strike(foley, {nullptr, stroke.start + at, 0.012, pitch, stroke.loudness * foley.Chance()}, kWood);
+    Strike(foley, {nullptr, stroke.start + at, 0.012, pitch, stroke.loudness * foley.Chance()}, kSticks);
   }
 }
 
@@ -184,9 +188,14 @@ static double LoudestMoment(const Samples& samples) {
   return std::sqrt(loudest / kWhile);
 }
 
-Samples Finish(Samples samples, double loudness) {
+Samples Finish(Foley foley, double loudness, Studio& studio) {
   constexpr double kRoom = 0.3, kAnswer = 0.5, kFade = 0.05, kMostPeak = 0.5;
+  constexpr int kStill = 12;
+  Samples& samples = foley.samples;
+  studio.Add(samples, foley.hits);
   AddRoom(samples, kRoom, kAnswer);
+  while (!samples.empty() && std::abs(samples.back()) < kStill) samples.pop_back();
+  samples.resize(samples.size() + samples.size() % 2);
   double peak = 1;
   for (const std::int16_t sample : samples) peak = std::max(peak, std::abs(double(sample)));
   const double gain = 32767 * std::min(loudness / std::max(1.0, LoudestMoment(samples)), kMostPeak / peak);
@@ -194,5 +203,5 @@ Samples Finish(Samples samples, double loudness) {
     const double end = double(samples.size() - 1 - i) / (kFade * kSampleRate * 2);
     samples[i] = std::int16_t(samples[i] * gain * std::min(1.0, end));
   }
-  return samples;
+  return std::move(samples);
 }

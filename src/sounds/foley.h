@@ -1,9 +1,10 @@
 #pragma once
-#include "runtime/samples.h"
+#include "sounds/recorded.h"
 
 // A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
 struct Foley {
   Samples samples;
+  std::vector<Hit> hits;     // on what was recorded
   std::uint32_t chance = 1;  // where it begins, no two creaks are alike
 
   double Chance();  // 0 to 1
@@ -19,8 +20,13 @@ struct Stroke {
 void Knock(Foley&, const Stroke&);  // wood
 void Clink(Foley&, const Stroke&);  // a small piece of metal
 void Glass(Foley&, const Stroke&);
-void Chime(Foley&, const Stroke&);  // one tooth of a music box
 void Drop(Foley&, const Stroke&);   // of water
+void Chime(Foley&, const Stroke&);  // one tooth of a music box
+void Piano(Foley&, const Stroke&);
+void Cello(Foley&, const Stroke&);
+void Horn(Foley&, const Stroke&);
+void Bell(Foley&, const Stroke&);    // a large one
+void Jingle(Foley&, const Stroke&);  // many small ones
 
 // --- What is rubbed lasts as long as the hand moves
 void Whoosh(Foley&, const Stroke&);  // air, cloth, a curtain
@@ -34,6 +40,7 @@ void Ratchet(Foley&, const Stroke&);  // clockwork that is wound or runs down
 void Coins(Foley&, const Stroke&);
 void Crackle(Foley&, const Stroke&);  // fire
 void Shimmer(Foley&, const Stroke&);  // magic
+void Chatter(Foley&, const Stroke&);  // a monkey
 
 // The finished sound in a small room, so loud at its loudest moment (1 is all there is).
-Samples Finish(Samples samples, double loudness);
+Samples Finish(Foley foley, double loudness, Studio& studio);

@@ -1,25 +1,26 @@
 #include "sounds/sounds.h"
 
-#include "sounds/synth.h"
+#include "sounds/kinds.h"
 
 namespace {
 
-// Two notes to try a volume by: they must be heard on every output.
-bool IsToTryVolumes(const std::string& path) { return path.find("/ad_temp_") != std::string::npos; }
-
 class Sounds : public SoundMaker {
  public:
-  Samples Make(AudioOutput output, const std::string& path) const override {
-    if (IsToTryVolumes(path)) {
-      Samples samples;
-      for (const double pitch : {523, 784}) AddNote(samples, 0, 1.2, pitch, 0.1);
-      return samples;
+  // Whatever the output: a film plays its music as an effect.
+  std::unique_ptr<SoundStream> Play(AudioOutput, const std::string& path, bool loop) override {
+    return PlayMusic(path, loop);
+  }
+  Samples Make(AudioOutput output, const std::string& path) override {
+    if (output == AudioOutput::Effects) return MakeEffect(path, things_);
+    if (output == AudioOutput::Ambience) {
+      Studio studio;  // an effect doesn't wait for the sound of a place
+      return MakeAmbience(path, studio);
     }
-    if (output == AudioOutput::Effects) return MakeEffect(path);
-    if (output == AudioOutput::Ambience) return MakeAmbience(path);
-    if (output == AudioOutput::Soundtrack) return MakeMusic(path);
     return {};  // nobody speaks without a recording
   }
+
+ private:
+  Studio things_;
 };
 
 }  // namespace

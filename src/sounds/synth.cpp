@@ -14,17 +14,12 @@ std::int16_t Clamped(double value) {
 
 }  // namespace
 
-void AddNote(Samples& samples, double start, double seconds, double pitch, double loudness) {
-  const Instrument pluck{0.006, 0.02, {{1, 1, seconds / 5}, {2, 0.25, seconds / 5}}};
-  AddNote(samples, pluck, start, seconds, pitch, loudness);
-}
-
-void AddNote(Samples& samples, const Instrument& instrument, double start, double seconds, double pitch,
-             double loudness, double side) {
+void AddTone(Samples& samples, const Timbre& timbre, double start, double seconds, double pitch,
+             double loudness) {
   const std::size_t first = std::size_t(start * kSampleRate), count = std::size_t(seconds * kSampleRate);
   samples.resize(std::max(samples.size(), (first + count) * 2));
   std::vector<double> wave(count);
-  for (const Instrument::Overtone& tone : instrument.overtones) {
+  for (const Timbre::Overtone& tone : timbre.overtones) {
     const double turn = 2 * M_PI * pitch * tone.pitch / kSampleRate;
     if (turn > M_PI) continue;  // too high to be played
     // Each sample of a fading sine follows from the two before it.
@@ -38,17 +33,16 @@ void AddNote(Samples& samples, const Instrument& instrument, double start, doubl
       before = std::exchange(now, one_back * now - two_back * before);
     }
   }
-  const double rise = 1 / (instrument.attack * kSampleRate), fall = 1 / (instrument.release * kSampleRate);
+  const double rise = 1 / (timbre.attack * kSampleRate), fall = 1 / (timbre.release * kSampleRate);
   for (std::size_t i = 0; i < count; ++i) {
     const double swell = std::min(1.0, std::min(double(i) * rise, double(count - i) * fall));
     const double value = wave[i] * swell * loudness * 32767;
-    std::int16_t &left = samples[(first + i) * 2], &right = samples[(first + i) * 2 + 1];
-    left = Clamped(left + value * std::min(1.0, 1 - side));
-    right = Clamped(right + value * std::min(1.0, 1 + side));
+    for (std::size_t side = 0; side < 2; ++side) {
+      std::int16_t& sample = samples[(first + i) * 2 + side];
+      sample = Clamped(sample + value);
+    }
   }
 }
-
-double PitchOf(int half_tones) { return 440 * std::pow(2, (half_tones - 69) / 12.0); }
 
 void AddBreath(Samples& samples, const Breath& breath, double round) {
   constexpr double kBlend = 2;
@@ -112,20 +106,4 @@ void Close(Samples& samples, double seconds) {
     samples[i - length] = std::int16_t(std::clamp(samples[i - length] + samples[i], -32768, 32767));
   }
   samples.resize(length);
-}
-
-void Level(Samples& samples, double loudness) {
-  constexpr double kMost = 0.9 * 32767;
-  constexpr double kLow = 2 * M_PI * 400 / kSampleRate;  // what is deeper fills the samples more than the ear
-  double power = 0, peak = 1;
-  std::array<double, 2> low{};
-  for (std::size_t i = 0; i < samples.size(); ++i) {
-    low[i % 2] += (samples[i] - low[i % 2]) * kLow;
-    power += std::pow(samples[i] - low[i % 2], 2);
-    peak = std::max(peak, std::abs(double(samples[i])));
-  }
-  if (power == 0) return;
-  const double mean = std::sqrt(power / double(samples.size()));
-  const double factor = std::min(loudness * 32767 / mean, kMost / peak);
-  for (std::int16_t& sample : samples) sample = Clamped(sample * factor);
 }

@@ -3,12 +3,8 @@
 
 // What made sounds are put together from.
 
-// A plucked note: it begins at once and rings off.
-void AddNote(Samples& samples, double start, double seconds, double pitch, double loudness);
-double PitchOf(int half_tones);  // 69 is A above middle C
-
-// What makes an instrument known: how fast a note comes and goes, and the tones that sound in it.
-struct Instrument {
+// What makes a thing known by its sound: how fast that comes and goes, and the tones in it.
+struct Timbre {
   struct Overtone {
     double pitch, loudness;  // beside the note's own
     double ring;             // seconds until a third of it is left
@@ -16,9 +12,8 @@ struct Instrument {
   double attack, release;  // seconds
   std::vector<Overtone> overtones;
 };
-// `side`: where it comes from, between -1 on the left and 1 on the right.
-void AddNote(Samples& samples, const Instrument& instrument, double start, double seconds, double pitch,
-             double loudness, double side = 0);
+void AddTone(Samples& samples, const Timbre& timbre, double start, double seconds, double pitch,
+             double loudness);
 
 // Air or water that moves: noise about a pitch, the narrower the more it whistles.
 struct Breath {
@@ -34,9 +29,3 @@ void AddRoom(Samples& samples, double seconds, double loudness);
 
 // What rings on at the end goes over the beginning, so that it can be played round and round.
 void Close(Samples& samples, double seconds);
-
-// Make it as loud on the whole as that, and nowhere too loud.
-void Level(Samples& samples, double loudness);
-
-// How the main theme begins, on a music box.
-Samples PlayLullaby();

@@ -56,6 +56,12 @@ int NextOf(const Chord& chord, int pitch) {
   return next;
 }
 
+const Bar& BarAt(const Tune& tune, double beat) {
+  const auto after = std::upper_bound(tune.bars.begin(), tune.bars.end(), beat,
+                                      [](double at, const Bar& bar) { return at < bar.start; });
+  return *std::prev(after);
+}
+
 Tune ReadTune(std::string sheet) {
   Tune tune;
   std::replace(sheet.begin(), sheet.end(), '|', ' ');

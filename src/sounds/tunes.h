@@ -29,6 +29,9 @@ struct Tune {
   double beats = 0;
 };
 
+// The bar in which that beat is.
+const Bar& BarAt(const Tune& tune, double beat);
+
 // Read a tune from its sheet. Each bar begins with a chord; then follows what is sung on each beat: a note,
 // "." when the one before goes on, "-" for a rest. Notes joined by a comma share a beat.
 //

@@ -43,7 +43,7 @@ bool SaveMusic(const std::string& recording, const std::string& music, const std
     constexpr auto replace = std::filesystem::copy_options::overwrite_existing;
     return std::filesystem::copy_file(recording, path, replace, fault);
   }
-  return SaveSound(MakeMusic(music), path);
+  return SaveSound(*MakeSounds()->Play(AudioOutput::Soundtrack, music, false), path);
 }
 
 // Five pieces from the game, on a record player.

@@ -1,0 +1,15 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "runtime/sound_maker.h"
+#include "sounds/recorded.h"
+
+// The kinds of sound that there are. Each has a table of its own in the file of that name.
+
+// An effect: what the words in its name sound like.
+Samples MakeEffect(const std::string& path, Studio& studio);
+// The sound of a place, as a loop: wind, water, a clock. Where nothing is, it is only still.
+Samples MakeAmbience(const std::string& path, Studio& studio);
+// Music: the lullaby of the main theme, and pieces that grew out of it. Null when the path means none.
+std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop);

@@ -1,0 +1,106 @@
+#include "sounds/orchestra.h"
+
+#include <fluidsynth.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <mutex>
+#include <string>
+
+#include "runtime/log.h"
+#include "runtime/samples.h"
+
+namespace {
+
+// Where systems keep a sound font. The first is the one that the music was written for.
+constexpr const char* kFonts[] = {
+    "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3", "/usr/share/sounds/sf3/default-GM.sf3",
+    "/usr/share/sounds/sf2/default-GM.sf2", "/usr/share/soundfonts/default.sf2"};
+
+const std::string& Font() {
+  static const std::string font = [] {
+    for (const char* const path : kFonts) {
+      if (std::filesystem::exists(path)) return std::string(path);
+    }
+    Log("no music: there is no sound font; scripts/setup installs one");
+    return std::string();
+  }();
+  return font;
+}
+
+enum Controller { kExpression = 2, kVolume = 7, kSide = 10 };
+
+// All that says how loud something is lets through its square.
+int Strength(double loudness) { return int(std::lround(127 * std::sqrt(std::clamp(loudness, 0.0, 1.0)))); }
+
+}  // namespace
+
+struct Orchestra::Synth {
+  fluid_settings_t* settings = new_fluid_settings();
+  fluid_synth_t* synth = nullptr;
+  int font = FLUID_FAILED;
+
+  Synth(int seats, bool in_hall) {
+    constexpr int kRow = 16;  // seats come by the row
+    const struct {
+      const char* name;
+      int value;
+    } numbers[] = {{"synth.midi-channels", (seats + kRow - 1) / kRow * kRow},
+                   {"synth.polyphony", 128},
+                   {"synth.dynamic-sample-loading", 1},  // only what is played
+                   {"synth.lock-memory", 0},
+                   {"synth.threadsafe-api", 0},
+                   {"synth.reverb.active", in_hall},
+                   {"synth.chorus.active", in_hall}};
+    for (const auto& [name, value] : numbers) fluid_settings_setint(settings, name, value);
+    const std::pair<const char*, double> amounts[] = {
+        {"synth.sample-rate", kSampleRate}, {"synth.gain", 3},           {"synth.reverb.room-size", 0.75},
+        {"synth.reverb.damp", 0.3},         {"synth.reverb.width", 0.9}, {"synth.reverb.level", 0.7},
+        {"synth.chorus.level", 0.7}};
+    for (const auto& [name, value] : amounts) fluid_settings_setnum(settings, name, value);
+
+    static std::mutex first;  // prepares what all of them use
+    const std::lock_guard lock(first);
+    synth = new_fluid_synth(settings);
+    if (!Font().empty()) font = fluid_synth_sfload(synth, Font().c_str(), 0);
+  }
+  ~Synth() {
+    delete_fluid_synth(synth);
+    delete_fluid_settings(settings);
+  }
+};
+
+Orchestra::Orchestra(int seats, bool in_hall) : synth_(std::make_unique<Synth>(seats, in_hall)) {}
+Orchestra::~Orchestra() = default;
+
+void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, double side) {
+  fluid_synth_t* const synth = synth_->synth;
+  if (synth_->font == FLUID_FAILED) return;
+  // Plain fonts have only the first bank.
+  for (const int bank : {instrument.bank, 0}) {
+    if (fluid_synth_program_select(synth, seat, synth_->font, bank, instrument.preset) == FLUID_OK) break;
+  }
+  fluid_synth_cc(synth, seat, kVolume, Strength(loudness * instrument.loudness));
+  fluid_synth_cc(synth, seat, kSide, int(std::lround(64 + 63 * side)));
+}
+
+void Orchestra::Begin(int seat, int pitch, double force) {
+  fluid_synth_noteon(synth_->synth, seat, pitch, std::max(1, Strength(force)));
+}
+void Orchestra::End(int seat, int pitch) { fluid_synth_noteoff(synth_->synth, seat, pitch); }
+void Orchestra::Swell(int seat, double force) {
+  fluid_synth_cc(synth_->synth, seat, kExpression, Strength(force));
+}
+void Orchestra::Bend(int seat, double half_tones) {
+  constexpr int kMost = 72, kMiddle = 8192;
+  fluid_synth_pitch_wheel_sens(synth_->synth, seat, kMost);
+  const double part = std::clamp(half_tones / kMost, -1.0, 1.0);
+  fluid_synth_pitch_bend(synth_->synth, seat,
+                         std::min(2 * kMiddle - 1, int(std::lround(kMiddle * (1 + part)))));
+}
+void Orchestra::Hush() { fluid_synth_all_sounds_off(synth_->synth, -1); }
+
+void Orchestra::Read(std::int16_t* samples, std::size_t count) {
+  fluid_synth_write_s16(synth_->synth, int(count / 2), samples, 0, 2, samples, 1, 2);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <mutex>
+#include <set>
+#include <utility>
+#include <vector>
+
+#include "runtime/samples.h"
+#include "sounds/orchestra.h"
+
+// A thing that can be heard in the sound font: the key that it lies on, and how high it sounds there. An
+// instrument has a key for each pitch, and says no more.
+struct Recorded {
+  Instrument instrument;
+  int key = 0;
+  double pitch = 0;
+};
+
+// How such a thing is heard once: from when, how long, how high (in Hertz), how loud (up to 1).
+struct Hit {
+  const Recorded& thing;
+  double start, seconds, pitch, loudness;
+};
+
+// Where they are played, one sound after the other: what it has loaded once is at hand the next time.
+class Studio {
+ public:
+  void Add(Samples& samples, const std::vector<Hit>& hits);
+
+ private:
+  std::mutex mutex_;
+  std::unique_ptr<Orchestra> orchestra_;
+  std::set<std::pair<int, int>> loaded_;  // banks and presets; each keeps a seat, so that it stays loaded
+};
