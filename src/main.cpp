@@ -37,11 +37,12 @@ void Advance(App& app, Developer* developer, double seconds) {
   app.SwitchIfAsked();
 }
 
-// Building a chapter holds everything up for a moment; nobody should wonder whether the game still lives.
+// Building a chapter holds everything up for a moment; nobody should wonder whether the game still lives. It
+// doesn't begin while the player is in another window.
 void ShowLoading(App& app, Window& window, Renderer& renderer) {
   constexpr double kSeconds = 0.8;
   LoadingScreen loading(app);
-  while (loading.scene.now() < kSeconds) {
+  while (loading.scene.now() < kSeconds || app.game().interface.pause.IsShown()) {
     if (!window.Read(loading.scene)) return app.Quit();
     renderer.Draw(loading.scene);
     loading.scene.Advance(window.Present());

@@ -41,9 +41,10 @@ class ChapterTest : public GameTest, public testing::WithParamInterface<std::map
 };
 
 // It is heard, does not clip, and begins and ends without a click.
-static void CheckEffect(const std::string& path) {
+static void CheckEffect(SoundMaker& sounds, const std::string& path) {
   SCOPED_TRACE(path);
-  const Samples samples = MakeEffect(path);
+  if (sounds.Play(AudioOutput::Effects, path, false)) return;  // music
+  const Samples samples = sounds.Make(AudioOutput::Effects, path);
   ASSERT_FALSE(samples.empty());
   EXPECT_LT(samples.size(), std::size_t(10 * 2 * kSampleRate)) << "it takes too long";
   int peak = 0;
@@ -67,7 +68,8 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
   EXPECT_EQ(missing_texts, std::set<std::string>());
   EXPECT_FALSE(effects.empty());
-  for (const std::string& path : effects) CheckEffect(path);
+  const std::unique_ptr<SoundMaker> sounds = MakeSounds();
+  for (const std::string& path : effects) CheckEffect(*sounds, path);
   app->audio.swap(other);
 }
 

@@ -1,5 +1,6 @@
 #include "bot/bot_pointer.h"
 #include "interface/cursors.h"
+#include "quiet_audio.h"
 #include "runtime/json.h"
 #include "small_game.h"
 #include "story/hud_clicks.h"
@@ -171,6 +172,21 @@ TEST_F(WindowStackTest, AnotherWindowOfTheSystemStopsTheGame) {
   pause.Hide();
   Run(2);
   EXPECT_EQ(beats, 1) << "the options still lie over the game";
+}
+
+TEST_F(WindowStackTest, SoundComesBackWhenThePauseBeganInTheChapterBefore) {
+  struct PausedAudio : QuietAudio {
+    void PauseAll(bool paused) override { is_paused = paused; }
+    bool is_paused = false;
+  };
+  Begin();
+  auto made = std::make_unique<PausedAudio>();
+  const PausedAudio& audio = *made;
+  app->audio = std::move(made);
+  game().interface.pause.Show();
+  EXPECT_TRUE(audio.is_paused);
+  Game(*app, game().chapter).interface.pause.Hide();
+  EXPECT_FALSE(audio.is_paused);
 }
 
 TEST_F(WindowStackTest, EnterAgreesToNothingThatIsLostByIt) {

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
-#include <future>
-#include <set>
 
+#include "sounds/concert.h"
+#include "sounds/instruments.h"
 #include "sounds/sounds.h"
-#include "sounds/tunes.h"
 
 TEST(MusicTest, ASheetTellsWhatIsPlayedWhen) {
   const Tune tune = ReadTune("Dm: a4 . d5,e5 | A7/C#: - c#5 .,bb4 |");
@@ -19,32 +19,48 @@ TEST(MusicTest, ASheetTellsWhatIsPlayedWhen) {
                        {0, 2, 69}, {2, 0.5, 74}, {2.5, 0.5, 76}, {4, 1.5, 73}, {5.5, 0.5, 70}}));
 }
 
-// The record player goes round with them.
-TEST(MusicTest, ThePiecesOfThePlayerDifferAndGoRoundWithoutABreak) {
-  const std::pair<const char*, double> pieces[] = {{"main_theme", 65.418},
-                                                   {"hidden_object_theme", 53.624},
-                                                   {"mystical", 67.361},
-                                                   {"detective_calm", 55.942},
-                                                   {"fight_against_evil", 58.250}};
-  std::vector<std::future<Samples>> made;
-  for (const auto& [name, seconds] : pieces) {
-    made.push_back(std::async(std::launch::async, MakeMusic, "content/aud_" + std::string(name) + "_mus"));
+// How loud parts of a piece are, in decibels; each is that long.
+static std::vector<double> Loudness(SoundStream& music, double seconds, int parts) {
+  std::vector<double> loudness;
+  Samples samples(std::size_t(seconds * kSampleRate) * 2);
+  for (int i = 0; i < parts; ++i) {
+    EXPECT_EQ(music.Read(samples.data(), samples.size()), samples.size());
+    double power = 0;
+    for (const double sample : samples) power += sample * sample;
+    loudness.push_back(10 * std::log10(power / double(samples.size()) / (32768.0 * 32768) + 1e-12));
   }
-  std::set<Samples> different;
-  for (std::size_t i = 0; i < made.size(); ++i) {
-    SCOPED_TRACE(pieces[i].first);
-    const Samples samples = made[i].get();
-    EXPECT_NEAR(double(samples.size()) / 2 / kSampleRate, pieces[i].second, 0.001);
-    // From the last sample to the first is no larger step than those before it.
-    int largest = 0, peak = 0;
-    for (std::size_t k = samples.size() - 2000; k < samples.size(); k += 2) {
-      largest = std::max(largest, std::abs(samples[k] - samples[k - 2]));
-    }
-    for (const int sample : samples) peak = std::max(peak, std::abs(sample));
-    EXPECT_LE(std::abs(samples.front() - samples[samples.size() - 2]), largest + 20);
-    EXPECT_GT(peak, 1000);
-    EXPECT_LT(peak, 32000);
-    different.insert({samples.begin(), samples.begin() + kSampleRate});
+  return loudness;
+}
+
+TEST(MusicTest, ALoopGoesRoundWithoutAHole) {
+  const std::vector<Verse> verses{{"Dm: d4 . f4 . | A: e4 . c#4 . |", {{kStrings, Sing}, {kStrings, Hold}}}};
+  const auto music = PlayVerses(verses, 2, true);
+  const std::vector<double> loudness = Loudness(*music, 0.1, 60);
+  for (int i = 20; i < 60; ++i) {
+    EXPECT_GT(loudness[i], -40) << "a hole after " << i / 10.0 << " seconds";
   }
-  EXPECT_EQ(different.size(), made.size());
+  for (int i = 40; i < 60; ++i)
+    EXPECT_NEAR(loudness[i], loudness[i - 20], 1.5) << "each round is like the last";
+}
+
+TEST(MusicTest, APieceEndsWhenItsLastNoteHasDiedAway) {
+  const auto music = PlayVerses({{"Dm: d4 . . |", {{kHarp, Sing}}}}, 1, false);
+  Samples samples(10 * kSampleRate * 2);
+  samples.resize(music->Read(samples.data(), samples.size()));
+  EXPECT_LT(samples.size(), std::size_t(6 * kSampleRate * 2));
+  EXPECT_GT(*std::max_element(samples.begin(), samples.end()), 500);
+  for (std::size_t i = samples.size() - 1000; i < samples.size(); ++i) ASSERT_LT(std::abs(samples[i]), 20);
+}
+
+// They take turns: nobody should have to reach for the volume, or wonder whether there is music.
+TEST(MusicTest, AllPiecesAreAboutAsLoud) {
+  const std::unique_ptr<SoundMaker> sounds = MakeSounds();
+  for (const std::string name :
+       {"vid_preintro", "maintheme", "mg_ho_1", "mystical", "fight_or_danger_loop", "track1", "track3",
+        "track6", "track7", "first_appear_1", "tension", "vid_street1"}) {
+    const auto music = sounds->Play(AudioOutput::Soundtrack, "audio/aud_" + name + "_mus", true);
+    ASSERT_TRUE(music) << name;
+    EXPECT_NEAR(Loudness(*music, 5, 1).front(), -27, 6) << name;
+  }
+  EXPECT_FALSE(sounds->Play(AudioOutput::Effects, "audio/aud_click", false));
 }

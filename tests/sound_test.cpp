@@ -163,18 +163,18 @@ TEST_F(SoundTest, EffectsAreFoundByTheirNames) {
   EXPECT_EQ(Heard(), (Lines{"play audio/level1/sfx/aud_use_keyg1 0.0", "play audio/aud_click 0.0"}));
 }
 
-TEST(TonesTest, LoopsGoRoundWithoutAClick) {
+TEST(SoundsTest, PlacesGoRoundWithoutAClick) {
   const std::string chapter = "audio/level1/env/aud_";
   const std::string loops[] = {
       chapter + "attic1_env",          chapter + "street1_env",       chapter + "theaterhall1_env",
       chapter + "museum1_env",         chapter + "featshall1_env",    chapter + "mysteryroom1_env",
       chapter + "zz_cashier1_env",     chapter + "zz_statue1_env",    chapter + "rm_mysteryroom1_water_env",
       chapter + "zz_magicmirror1_env", chapter + "somewhereelse_env", "audio/aud_rm_menu_env",
-      "audio/aud_maintheme_mus",       "audio/aud_mg_ho_1_mus",       "audio/aud_fight_or_danger_loop_mus",
   };
+  const std::unique_ptr<SoundMaker> sounds = MakeSounds();
   for (const std::string& path : loops) {
     SCOPED_TRACE(path);
-    const Samples loop = path.ends_with("_env") ? MakeAmbience(path) : MakeMusic(path);
+    const Samples loop = sounds->Make(AudioOutput::Ambience, path);
     const std::size_t near = kSampleRate / 50 * 2;
     ASSERT_GT(loop.size(), near * 2);
     const auto [lowest, highest] = std::minmax_element(loop.begin(), loop.end());

@@ -26,14 +26,14 @@ void Pause::Show() {
 }
 
 void Pause::Hide() {
+  const bool has_window = !game_.interface.window_stack.IsEmpty();
+  game_.app.audio->PauseAll(false);  // even when the pause began in the chapter before
+  if (has_window) game_.app.audio->Pause(AudioOutput::Voice, true);
+  if (!IsShown()) return;
   Scene& scene = game_.scene;
-  if (!scene[kOverlay]->input) return;
   scene[kOverlay].Input(false);
   scene.Fade(kOverlay, 0, kPauseFadeSeconds, smooth, [&scene] { scene[kOverlay].Visible(false); });
-  game_.app.audio->PauseAll(false);
-  if (game_.interface.window_stack.IsEmpty()) {
-    game_.interface.LetTimeGoOn();
-  } else {
-    game_.app.audio->Pause(AudioOutput::Voice, true);
-  }
+  if (!has_window) game_.interface.LetTimeGoOn();
 }
+
+bool Pause::IsShown() const { return game_.scene[kOverlay]->input; }

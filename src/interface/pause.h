@@ -10,6 +10,7 @@ class Pause {
 
   void Show();
   void Hide();
+  bool IsShown() const;
 
  private:
   Game& game_;

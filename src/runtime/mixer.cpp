@@ -66,6 +66,11 @@ Mixer::~Mixer() {
 
 void Mixer::Play(AudioOutput output, const std::string& path, bool loop, double fade_in) {
   const std::lock_guard lock(mutex_);
+  const bool is_on = std::any_of(voices_.begin(), voices_.end(), [&](const Voice& voice) {
+    return voice.path == path && voice.fade_step >= 0;
+  });
+  if (is_on && output == AudioOutput::Soundtrack) return;  // twice the same music is only louder
+
   std::erase_if(loading_, [](const auto& task) {
     return task.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   });

@@ -23,8 +23,8 @@ class SilentAudio : public Audio {
   double volumes_[4] = {1, 1, 1, 1};
 };
 
-// Mixes whatever sounds, for the device that asks for it bit by bit. Sounds are read or made aside, so that none
-// holds up a frame; each begins when it is ready, unless it was stopped before.
+// Mixes whatever sounds, for the device that asks for it bit by bit. Sounds are read or made aside, so that
+// none holds up a frame; each begins when it is ready, unless it was stopped before.
 class Mixer : public SilentAudio {
  public:
   Mixer(std::string assets, std::unique_ptr<SoundMaker> maker);
@@ -45,7 +45,7 @@ class Mixer : public SilentAudio {
     int number;
     AudioOutput output;
     std::string path;
-    double fade = 1, fade_step = 0;      // how much of it is let through, and how that changes for each sample
+    double fade = 1, fade_step = 0;  // how much of it is let through, and how that changes for each sample
     std::unique_ptr<SoundStream> sound;  // null until it is ready
     double loudness = 0;                 // with which it was heard last
     bool is_paused = false, is_over = false;

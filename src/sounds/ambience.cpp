@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "sounds/instruments.h"
 #include "sounds/kinds.h"
 #include "sounds/recorded.h"
 #include "sounds/synth.h"
@@ -13,17 +14,17 @@ constexpr double kRound = 16;
 const Timbre kBoards{0.0005, 0.01, {{1, 0.6, 0.012}, {2.3, 0.4, 0.008}, {4.1, 0.2, 0.004}}};
 const Timbre kDrop{0.006, 0.02, {{1, 1, 0.03}, {2, 0.2, 0.02}}};
 const Timbre kHum{3, 3, {{1, 0.6, 99}, {1.004, 0.4, 99}, {2.001, 0.2, 99}, {3, 0.08, 99}}};
+const Timbre kSungGlass{2, 3, {{1, 0.7, 99}, {1.002, 0.2, 99}, {2.76, 0.1, 99}}};
 
-const Recorded kClock{{8, 115, 0.4}, 60, 1900}, kFarBell{{8, 14, 1}}, kMusicBox{{0, 10, 3}},
-    kOrgan{{17, 20, 2}}, kSungGlass{{17, 92, 8}}, kVoice{{17, 53, 8}}, kWaves{{0, 122, 3}, 60, 1},
-    kBird{{0, 123, 1}, 72, 4200};
+const Recorded kClock{kCastanets, 60, 1900}, kWaves{kSeashore, 60, 1}, kChirp{kBird, 72, 4200};
 
 // What makes a sound: something that follows a rule, or something recorded.
 struct Source {
   Source(const Timbre& rule) : timbre(&rule) {}
-  Source(const Recorded& thing) : recorded(&thing) {}
+  Source(const Recorded& thing) : recorded(thing) {}
+  Source(const Instrument& instrument) : recorded{instrument} {}
   const Timbre* timbre = nullptr;
-  const Recorded* recorded = nullptr;
+  Recorded recorded{};
 };
 
 // What is heard in a place now and then. What comes many times in a second is one sound that grows and goes:
@@ -52,7 +53,7 @@ const Place kPlaces[] = {
     {{"street1", "mgartists1"},
      3,
      {{160, 1, 0.006, 1}, {620, 7, 0.004, 3}, {2600, 1, 0.0015, 2}},
-     {{kFarBell, 3.2, 6, 294, 0.016}, {kFarBell, 6.4, 6, 294, 0.012}}},
+     {{kChurchBell, 3.2, 6, 294, 0.072}, {kChurchBell, 6.4, 6, 294, 0.054}}},
     // A large dark room; somewhere above, a rope takes weight.
     {{"theaterhall1", "homusic1"},
      2.5,
@@ -62,8 +63,8 @@ const Place kPlaces[] = {
     {{"museum1", "mgsuperpuzzle1"},
      1.4,
      {{90, 1, 0.005, 1}},
-     {{kSungGlass, 0, 11, 440, 0.0025},
-      {kSungGlass, 8, 11, 392, 0.0025},
+     {{kSungGlass, 0, 11, 440, 0.005},
+      {kSungGlass, 8, 11, 392, 0.005},
       {kClock, 0.5, 0.06, 1500, 0.012, 8, 2, 0},
       {kClock, 1.5, 0.06, 1150, 0.012, 8, 2, 0}}},
     // Lamps over the fairy tales.
@@ -86,18 +87,18 @@ const Place kPlaces[] = {
     // Ants in the ticket booth.
     {{"cashier1"}, 0.2, {{3400, 2, 0.002, 5}}, {{kBoards, 0, 0.02, 3100, 0.012, 150, 0.105, 0.95}}},
     // The clay lady and the mirror are not quite asleep.
-    {{"statue1"}, 1.5, {}, {{kSungGlass, 0, 11, 147, 0.008}, {kSungGlass, 8, 11, 175, 0.008}}},
+    {{"statue1"}, 1.5, {}, {{kSungGlass, 0, 11, 147, 0.016}, {kSungGlass, 8, 11, 175, 0.016}}},
     {{"magicmirror1"},
      2,
      {},
-     {{kSungGlass, 0, 11, 587, 0.004},
-      {kSungGlass, 8, 11, 698, 0.004},
-      {kMusicBox, 5, 3, 1760, 0.003, 5, 1.3, 0.2}}},
+     {{kSungGlass, 0, 11, 587, 0.008},
+      {kSungGlass, 8, 11, 698, 0.008},
+      {kMusicBox, 5, 3, 1760, 0.009, 5, 1.3, 0.2}}},
     // The far shore at dusk: the lake under the quay, and a rope that pulls at its ring.
     {{"facade4", "hobasement4"},
      2,
      {{780, 5, 0.002, 3}},
-     {{kWaves, 0, 14.5, 1, 0.006},
+     {{kWaves, 0, 14.5, 1, 0.3},
       {kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
       {kDrop, 9.4, 0.1, 340, 0.01, 3, 0.2, 0.4},
       {kBoards, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
@@ -153,10 +154,10 @@ const Place kPlaces[] = {
     {{"performanceplace2", "mgattraction2"},
      2.5,
      {{200, 1, 0.005, 2}, {700, 4, 0.002, 3}},
-     {{kOrgan, 1.5, 0.25, 587, 0.006, 3, 0.32, 0},
-      {kOrgan, 2.8, 0.25, 440, 0.007, 2, 0.32, 0},
-      {kOrgan, 9.5, 0.25, 523, 0.006, 3, 0.32, 0},
-      {kOrgan, 10.8, 0.25, 392, 0.007, 2, 0.32, 0}}},
+     {{kReedOrgan, 1.5, 0.25, 587, 0.12, 3, 0.32, 0},
+      {kReedOrgan, 2.8, 0.25, 440, 0.12, 2, 0.32, 0},
+      {kReedOrgan, 9.5, 0.25, 523, 0.12, 3, 0.32, 0},
+      {kReedOrgan, 10.8, 0.25, 392, 0.12, 2, 0.32, 0}}},
     // The woods at dusk: the lake, the firs, crickets.
     {{"hinterland2", "hohistory2"},
      1.5,
@@ -177,7 +178,7 @@ const Place kPlaces[] = {
      {{240, 1, 0.006, 4}, {1100, 6, 0.003, 2}},
      {{kDrop, 3.1, 0.1, 460, 0.008, 3, 0.17, 0.4},
       {kBoards, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
-      {kBird, 11.8, 0.5, 4200, 0.004, 2, 0.7, 0.1}}},
+      {kChirp, 11.8, 0.5, 4200, 0.1, 2, 0.7, 0.1}}},
     // The cellar breathes through many small mouths.
     {{"basement3", "mgmagic3"},
      1.8,
@@ -191,7 +192,7 @@ const Place kPlaces[] = {
     {{"magicbowl3"},
      2,
      {{520, 2, 0.003, 6}},
-     {{kSungGlass, 0, 11, 392, 0.005}, {kDrop, 1, 0.08, 900, 0.008, 24, 0.6, 0.8}}},
+     {{kSungGlass, 0, 11, 392, 0.0096}, {kDrop, 1, 0.08, 900, 0.008, 24, 0.6, 0.8}}},
     {{"hatch3"}, 0.4, {{3800, 3, 0.0012, 2}}, {{kHum, 0, 11, 196, 0.006}, {kHum, 8, 11, 196, 0.006}}},
     // Under the shore: the lake above, a drop on stone, and now and then a doll that turns on its thread.
     {{"workshop3", "homuse3"},
@@ -204,7 +205,7 @@ const Place kPlaces[] = {
     {{"workshop3_spirit"},
      3,
      {},
-     {{kVoice, 0, 4, 587, 0.004}, {kVoice, 4, 4, 698, 0.004}, {kVoice, 8, 6, 880, 0.003}}},
+     {{kVoice, 0, 4, 587, 0.12}, {kVoice, 4, 4, 698, 0.12}, {kVoice, 8, 6, 880, 0.09}}},
     {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kBoards, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
     // Hay, flies, and boards that give the day's warmth back.
     {{"barn3", "hohidden3"},
@@ -220,15 +221,15 @@ const Place kPlaces[] = {
     {{"dressingroom3"},
      0.4,
      {{110, 1, 0.004, 1}},
-     {{kBoards, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kMusicBox, 7, 2, 1175, 0.004, 3, 0.3, 0.4}}},
+     {{kBoards, 2, 0.05, 340, 0.025, 16, 0.04, 0.3}, {kMusicBox, 7, 2, 1175, 0.012, 3, 0.3, 0.4}}},
     // The garden at sunset: the lake, crickets, paper lanterns, and a tune from a day long ago.
     {{"privateplot3", "mglabyrinth3", "mgchanges3"},
      2,
      {{300, 1, 0.004, 4}, {1100, 5, 0.0015, 2}},
      {{kBoards, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
       {kBoards, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
-      {kMusicBox, 5, 3, 587, 0.005, 2, 0.5, 0},
-      {kMusicBox, 6.5, 3, 440, 0.005}}},
+      {kMusicBox, 5, 3, 587, 0.015, 2, 0.5, 0},
+      {kMusicBox, 6.5, 3, 440, 0.015}}},
     // Wind in the storeroom's roof; the paper moon turns on its rope.
     {{"storage4", "hostorage4"},
      1.8,
@@ -245,7 +246,7 @@ const Place kPlaces[] = {
     {{"den4_magic", "apartment4_msgic"},
      2.4,
      {},
-     {{kSungGlass, 0, 11, 294, 0.005}, {kSungGlass, 8, 11, 311, 0.005}, {kSungGlass, 4, 9, 880, 0.002}}},
+     {{kSungGlass, 0, 11, 294, 0.0096}, {kSungGlass, 8, 11, 311, 0.0096}, {kSungGlass, 4, 9, 880, 0.004}}},
     // The storm keeps its distance; the swing moves, and the fountain counts.
     {{"yard4", "hoflowers4"},
      2,
@@ -265,7 +266,7 @@ const Place kPlaces[] = {
     {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
      1,
      {{520, 7, 0.0025, 1}},
-     {{kWaves, 0, 14.5, 1, 0.007},
+     {{kWaves, 0, 14.5, 1, 0.35},
       {kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4},
       {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
 };
@@ -287,10 +288,11 @@ Samples Make(const Place& place, Studio& studio) {
       const double start = call.start + call.apart * (i + 0.5 + uneven());
       const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;
       const double pitch = call.pitch * (1 + uneven()), loudness = call.loudness * part * (1 + uneven());
-      if (call.source.recorded) {
-        hits.push_back({*call.source.recorded, start, call.seconds, pitch, loudness});
-      } else {
-        AddTone(samples, *call.source.timbre, start, call.seconds, pitch, loudness);
+      const auto& [timbre, recorded] = call.source;
+      if (timbre) {
+        AddTone(samples, *timbre, start, call.seconds, pitch, loudness);
+      } else {  // an instrument stays in tune
+        hits.push_back({recorded, start, call.seconds, recorded.key ? pitch : call.pitch, loudness});
       }
     }
   }

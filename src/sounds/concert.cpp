@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "sounds/orchestra.h"
 
@@ -31,33 +30,26 @@ class Concert : public SoundStream {
       for (const Player& player : verses[i].band) Write(player, tunes[i]);
       start_ += tunes[i].beats * beat_;
     }
-    std::stable_sort(score_.begin(), score_.end(),
-                     [](const Entry& a, const Entry& b) { return a.start < b.start; });
+    BeginRound();
   }
 
   std::size_t Read(std::int16_t* samples, std::size_t count) override {
     std::size_t done = 0;
-    while (done < count && !IsOver()) {
-      Turn();
-      const std::int64_t until = std::min(NextTurn(), now_ + std::int64_t(count - done) / 2);
-      const std::size_t part = std::size_t(until - now_) * 2;
+    while (done < count && (left_ > 0 || loop_)) {
+      if (left_ == 0) BeginRound();
+      const std::size_t part = std::min(count - done, std::size_t(left_) * 2);
       orchestra_.Read(samples + done, part);
       done += part;
-      now_ = until;
+      left_ -= std::int64_t(part / 2);
     }
     return done;
   }
 
  private:
   struct Entry {
-    std::int64_t start;
-    double force;
-    int seat = -1, pitch = 0;  // of a note; otherwise all swell or calm to that force
-    std::int64_t length = 0;
-  };
-  struct Held {
-    std::int64_t end;
     int seat, pitch;
+    double force;
+    std::int64_t start, length;
   };
 
   static int SeatsOf(const std::vector<Verse>& verses) {
@@ -65,8 +57,6 @@ class Concert : public SoundStream {
     for (const Verse& verse : verses) seats += verse.band.size();
     return int(seats);
   }
-
-  // --- The score
 
   void Write(const Player& player, const Tune& tune) {
     constexpr double kLate = 0.012 * kSampleRate;
@@ -76,8 +66,8 @@ class Concert : public SoundStream {
       const int pitch = note.pitch + 12 * player.higher;
       const double accent = note.at == BarAt(tune, note.at).start ? 1 : 0.85;
       const double lift = std::exp2(player.instrument.lift * std::max(0.0, (pitch - kHigh) / kOctave));
-      score_.push_back({TimeOf(tune, note.at) + std::int64_t(kLate * Chance()),
-                        ForceAt(tune, note.at) * accent * lift * (0.9 + 0.2 * Chance()), seats_, pitch,
+      score_.push_back({seats_, pitch, ForceAt(tune, note.at) * accent * lift * (0.9 + 0.2 * Chance()),
+                        TimeOf(tune, note.at) + std::int64_t(kLate * Chance()),
                         std::int64_t(note.beats * beat_ + player.instrument.ring * kSampleRate)});
     }
     ++seats_;
@@ -85,7 +75,7 @@ class Concert : public SoundStream {
   void WriteSwells(const Tune& tune) {
     constexpr double kStep = 0.25;
     for (double at = 0; at < tune.beats; at += kStep) {
-      score_.push_back({TimeOf(tune, at), ForceAt(tune, at)});
+      swells_.push_back({TimeOf(tune, at), ForceAt(tune, at)});
     }
   }
 
@@ -101,57 +91,24 @@ class Concert : public SoundStream {
     return double(chance_ >> 8) / double(1 << 24);
   }
 
-  // --- The concert
-
-  bool IsOver() const {
+  void BeginRound() {
     constexpr std::int64_t kStill = 4 * kSampleRate;  // until the last note has died away
-    return !loop_ && now_ >= length_ + kStill;
-  }
-
-  // Whoever has to leave his note does, and then others begin.
-  void Turn() {
-    if (loop_ && now_ == round_ + length_) {
-      round_ = now_;
-      next_ = 0;
+    for (const auto& [start, force] : swells_) orchestra_.Swell(force, start);
+    for (const Entry& note : score_) {
+      orchestra_.Play(note.seat, note.pitch, note.force, note.start, note.length);
     }
-    std::erase_if(held_, [this](const Held& note) {
-      if (note.end > now_) return false;
-      orchestra_.End(note.seat, note.pitch);
-      return true;
-    });
-    for (; next_ < score_.size() && round_ + score_[next_].start <= now_; ++next_) Begin(score_[next_]);
-  }
-
-  void Begin(const Entry& entry) {
-    if (entry.pitch == 0) {
-      for (int seat = 0; seat < seats_; ++seat) orchestra_.Swell(seat, entry.force);
-      return;
-    }
-    // A string that is struck again forgets when it should have been stilled.
-    std::erase_if(held_,
-                  [&](const Held& note) { return note.seat == entry.seat && note.pitch == entry.pitch; });
-    orchestra_.Begin(entry.seat, entry.pitch, entry.force);
-    held_.push_back({now_ + entry.length, entry.seat, entry.pitch});
-  }
-
-  std::int64_t NextTurn() const {
-    std::int64_t next = loop_ ? round_ + length_ : std::numeric_limits<std::int64_t>::max();
-    if (next_ < score_.size()) next = std::min(next, round_ + score_[next_].start);
-    for (const Held& note : held_) next = std::min(next, note.end);
-    return next;
+    left_ = length_ + (loop_ ? 0 : kStill);
   }
 
   Orchestra orchestra_;
   const std::int64_t length_;
   const bool loop_;
   std::vector<Entry> score_;
+  std::vector<std::pair<std::int64_t, double>> swells_;
   double beat_ = 0, start_ = 0;  // in samples, while the score is written
   int seats_ = 0;
   std::uint32_t chance_ = 1;
-
-  std::int64_t now_ = 0, round_ = 0;  // the time, and when this round began
-  std::size_t next_ = 0;              // of the score
-  std::vector<Held> held_;
+  std::int64_t left_ = 0;  // of this round
 };
 
 }  // namespace

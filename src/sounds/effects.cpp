@@ -9,7 +9,7 @@
 namespace {
 
 // How loud a sound is at its loudest. What comes again and again is hardly there.
-constexpr double kFaint = 0.013, kSoft = 0.03, kPlain = 0.055, kFeast = 0.07;
+constexpr double kFaint = 0.016, kSoft = 0.038, kPlain = 0.07, kFeast = 0.088;
 
 // The chimes are tuned to the main theme.
 constexpr double kD = 587.3, kF = 698.5, kA = 880, kHighC = 1046.5, kHighD = 1174.7;
@@ -205,7 +205,7 @@ bool SpeaksOf(const std::string& name, const Made& made) {
 }
 
 bool IsTuned(const Stroke& stroke) {
-  constexpr decltype(Stroke::gesture) kTuned[] = {Chime, Shimmer, Piano, Cello, Horn, Bell};
+  constexpr decltype(Stroke::gesture) kTuned[] = {Chime, Shimmer, Piano, Cello, Horn};
   return std::find(std::begin(kTuned), std::end(kTuned), stroke.gesture) != std::end(kTuned);
 }
 

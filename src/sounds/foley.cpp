@@ -5,6 +5,7 @@
 #include <functional>
 #include <utility>
 
+#include "sounds/instruments.h"
 #include "sounds/synth.h"
 
 double Foley::Chance() {
@@ -32,11 +33,8 @@ void AddWave(Foley& foley, const Stroke& stroke, const std::function<double(doub
 
 // --- Struck
 
-// Where they lie in the sound font, and how loud they are there.
-const Recorded kWood{{0, 115, 0.17}, 60, 720}, kSticks{{8, 115, 0.2}, 60, 1900},
-    kMetal{{128, 0, 0.26}, 68, 1000}, kGlass{{128, 0, 0.24}, 80, 2165}, kComb{{0, 10, 0.46}},
-    kPiano{{0, 2, 0.31}}, kCello{{17, 42, 0.2}}, kHorn{{17, 60, 0.2}}, kBell{{8, 14, 0.15}},
-    kJingle{{128, 0, 0.14}, 83, 2480}, kMonkey{{128, 0, 0.1}, 78, 612};
+const Recorded kWood{kWoodblock, 60, 720}, kStick{kCastanets, 60, 1900}, kMetal{{128, 0, 0.57}, 68, 1000},
+    kGlass{{128, 0, 0.52}, 80, 2165}, kSmallBells{{128, 0, 0.3}, 83, 2480}, kMonkey{{128, 0, 0.22}, 78, 612};
 
 void Strike(Foley& foley, const Stroke& stroke, const Recorded& thing) {
   foley.hits.push_back({thing, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness});
@@ -83,12 +81,11 @@ void Rub(
 void Knock(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kWood); }
 void Clink(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kMetal); }
 void Glass(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kGlass); }
-void Chime(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kComb); }
-void Piano(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kPiano); }
-void Cello(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kCello); }
-void Horn(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kHorn); }
-void Bell(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kBell); }
-void Jingle(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kJingle); }
+void Chime(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, {kMusicBox}); }
+void Piano(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, {kPiano}); }
+void Cello(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, {kCello}); }
+void Horn(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, {kHorn}); }
+void Jingle(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kSmallBells); }
 void Chatter(Foley& foley, const Stroke& stroke) { Strike(foley, stroke, kMonkey); }
 
 // A bubble that closes, so it rises.
@@ -141,8 +138,7 @@ void Ratchet(Foley& foley, const Stroke& stroke) {
   bool is_back = false;
   for (double at = 0; at < stroke.seconds; at += kTooth, is_back = !is_back) {
     const double loudness = stroke.loudness * (0.8 + 0.2 * foley.Chance());
-    Strike(foley, {nullptr, stroke.start + at, 0.035, stroke.pitch * (is_back ? 0.84 : 1), loudness},
-           kSticks);
+    Strike(foley, {nullptr, stroke.start + at, 0.035, stroke.pitch * (is_back ? 0.84 : 1), loudness}, kStick);
   }
 }
 
@@ -158,7 +154,7 @@ void Crackle(Foley& foley, const Stroke& stroke) {
   Rub(foley, stroke, 0.8, [&](double) { return 0.3 + 0.3 * foley.Chance(); });
   for (double at = 0.02; at < stroke.seconds; at += 0.01 + 0.09 * foley.Chance()) {
     const double pitch = stroke.pitch * (3 + 3 * foley.Chance());
-    Strike(foley, {nullptr, stroke.start + at, 0.012, pitch, stroke.loudness * foley.Chance()}, kSticks);
+    Strike(foley, {nullptr, stroke.start + at, 0.012, pitch, stroke.loudness * foley.Chance()}, kStick);
   }
 }
 

@@ -25,7 +25,6 @@ void Chime(Foley&, const Stroke&);  // one tooth of a music box
 void Piano(Foley&, const Stroke&);
 void Cello(Foley&, const Stroke&);
 void Horn(Foley&, const Stroke&);
-void Bell(Foley&, const Stroke&);    // a large one
 void Jingle(Foley&, const Stroke&);  // many small ones
 
 // --- What is rubbed lasts as long as the hand moves

@@ -71,7 +71,8 @@ struct Orchestra::Synth {
   }
 };
 
-Orchestra::Orchestra(int seats, bool in_hall) : synth_(std::make_unique<Synth>(seats, in_hall)) {}
+Orchestra::Orchestra(int seats, bool in_hall)
+    : synth_(std::make_unique<Synth>(seats, in_hall)), seats_(seats) {}
 Orchestra::~Orchestra() = default;
 
 void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, double side) {
@@ -85,13 +86,6 @@ void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, do
   fluid_synth_cc(synth, seat, kSide, int(std::lround(64 + 63 * side)));
 }
 
-void Orchestra::Begin(int seat, int pitch, double force) {
-  fluid_synth_noteon(synth_->synth, seat, pitch, std::max(1, Strength(force)));
-}
-void Orchestra::End(int seat, int pitch) { fluid_synth_noteoff(synth_->synth, seat, pitch); }
-void Orchestra::Swell(int seat, double force) {
-  fluid_synth_cc(synth_->synth, seat, kExpression, Strength(force));
-}
 void Orchestra::Bend(int seat, double half_tones) {
   constexpr int kMost = 72, kMiddle = 8192;
   fluid_synth_pitch_wheel_sens(synth_->synth, seat, kMost);
@@ -99,8 +93,37 @@ void Orchestra::Bend(int seat, double half_tones) {
   fluid_synth_pitch_bend(synth_->synth, seat,
                          std::min(2 * kMiddle - 1, int(std::lround(kMiddle * (1 + part)))));
 }
-void Orchestra::Hush() { fluid_synth_all_sounds_off(synth_->synth, -1); }
+
+void Orchestra::Play(int seat, int pitch, double force, std::int64_t start, std::int64_t length) {
+  turns_.insert({now_ + start, {seat, pitch, force, length}});
+}
+void Orchestra::Swell(double force, std::int64_t start) { turns_.insert({now_ + start, {0, 0, force}}); }
+void Orchestra::Hush() {
+  turns_.clear();
+  fluid_synth_all_sounds_off(synth_->synth, -1);
+}
 
 void Orchestra::Read(std::int16_t* samples, std::size_t count) {
-  fluid_synth_write_s16(synth_->synth, int(count / 2), samples, 0, 2, samples, 1, 2);
+  const std::int64_t end = now_ + std::int64_t(count / 2);
+  while (now_ < end) {
+    while (!turns_.empty() && turns_.begin()->first <= now_) Take(turns_.extract(turns_.begin()).mapped());
+    const std::int64_t until = turns_.empty() ? end : std::min(end, turns_.begin()->first);
+    fluid_synth_write_s16(synth_->synth, int(until - now_), samples, 0, 2, samples, 1, 2);
+    samples += (until - now_) * 2;
+    now_ = until;
+  }
+}
+
+void Orchestra::Take(const Turn& turn) {
+  fluid_synth_t* const synth = synth_->synth;
+  if (turn.pitch == 0) {
+    for (int seat = 0; seat < seats_; ++seat) fluid_synth_cc(synth, seat, kExpression, Strength(turn.force));
+  } else if (turn.force > 0) {
+    fluid_synth_noteon(synth, turn.seat, turn.pitch, std::max(1, Strength(turn.force)));
+    const std::int64_t end = now_ + std::max<std::int64_t>(turn.length, 1);
+    ends_[{turn.seat, turn.pitch}] = end;
+    turns_.insert({end, {turn.seat, turn.pitch, 0}});
+  } else if (ends_[{turn.seat, turn.pitch}] == now_) {  // a string that was struck again sounds on
+    fluid_synth_noteoff(synth, turn.seat, turn.pitch);
+  }
 }

@@ -18,7 +18,7 @@ struct Recorded {
 
 // How such a thing is heard once: from when, how long, how high (in Hertz), how loud (up to 1).
 struct Hit {
-  const Recorded& thing;
+  Recorded thing;
   double start, seconds, pitch, loudness;
 };
 

@@ -1,0 +1,30 @@
+#pragma once
+#include "sounds/orchestra.h"
+
+// What the sound font has: bank, preset, what makes it as loud as the others, how long it rings on.
+
+// --- Plucked or struck
+inline constexpr Instrument kMusicBox{0, 10, 1, 2.5};
+inline constexpr Instrument kCelesta{0, 8, 0.5, 1.2};
+inline constexpr Instrument kHarp{0, 46, 0.44, 1.5, 1.5};
+inline constexpr Instrument kPluckedBass{0, 45, 0.6, 0.5};
+inline constexpr Instrument kPiano{0, 2, 0.67, 0.5};
+inline constexpr Instrument kChurchBell{8, 14, 0.33, 4};
+inline constexpr Instrument kTimpani{0, 47, 0.25, 1};
+inline constexpr Instrument kWoodblock{0, 115, 0.37, 0.3};
+inline constexpr Instrument kCastanets{8, 115, 0.43, 0.1};
+
+// --- Bowed or blown: a note reaches a little into the next
+inline constexpr Instrument kStrings{17, 49, 0.13, 0.15};
+inline constexpr Instrument kViolin{17, 40, 0.19, 0.03};
+inline constexpr Instrument kCello{17, 42, 0.125, 0.05};
+inline constexpr Instrument kClarinet{17, 71, 0.175, 0.02};
+inline constexpr Instrument kHorn{17, 60, 0.17, 0.02};
+inline constexpr Instrument kGlassTouch{17, 92, 0.3};  // it begins like a glass harmonica, and dies away
+inline constexpr Instrument kGlassHarmonica{17, 91, 0.13, 0.1};
+inline constexpr Instrument kReedOrgan{17, 20, 0.21, 0.05};
+inline constexpr Instrument kVoice{17, 53, 0.25, 0.1};
+
+// --- Out of doors
+inline constexpr Instrument kSeashore{0, 122, 0.1, 2};
+inline constexpr Instrument kBird{0, 123, 0.1, 0.5};
