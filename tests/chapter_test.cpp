@@ -74,12 +74,13 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
 }
 
 using Ways = std::map<std::string, std::string>;
-INSTANTIATE_TEST_SUITE_P(All, ChapterTest,
-                         testing::Values(Ways{{"bot.get_collect", "true"}, {"bot.get_screensaver", "true"}},
-                                         Ways{{"bot.hint_on_step", "true"}, {"bot.map_open", "1"}},
-                                         Ways{{"bot.use_alternate_progress", "true"},
-                                              {"bot.ho_skip", "true"}},
-                                         Ways{{"bot.force_quit", "1"}}));
+INSTANTIATE_TEST_SUITE_P(
+    All, ChapterTest,
+    testing::Values(Ways{{"bot.get_collect", "true"}, {"bot.get_screensaver", "true"}},
+                    Ways{{"bot.hint_on_step", "true"}, {"bot.map_open", "1"}},
+                    Ways{{"bot.use_alternate_progress", "true"}, {"bot.ho_skip", "true"}},
+                    Ways{{"freetoplay", "1"}, {"collectors", "0"}, {"platform", "android"}},
+                    Ways{{"bot.force_quit", "1"}}));
 
 // What is done stays done, so that one order which gets through means that all do: unless a way back closes
 // before everything behind it has been taken that is needed later.
