@@ -88,23 +88,20 @@ Room livingroom2() {
 
       zone("teacorner2",  //
            get("roundfan2"), get("corkscrew2"), get("matches2").may_stay(), get("arrow2").may_stay(),
-           note("note"),
-           use("teapottile2").idle("aud_xx_zz_blackdoor2_cell", "spoontile2").end(copy("teapottile2")),
-           use("spoontile2").idle("aud_xx_zz_blackdoor2_cell", "teapottile2").end(copy("spoontile2")),
+           note("note"), use("teapottile2").idle("aud_xx_zz_blackdoor2_cell", "spoontile2"),
+           use("spoontile2").idle("aud_xx_zz_blackdoor2_cell", "teapottile2"),
            joint("teapottile2", "spoontile2")
                .hides("doors", "use_teapottile2", "use_spoontile2")
                .plays("doors_open", "aud_zz_teacorner2_open_cell")
-               .end(uncopy("teapottile2", "spoontile2", "doors_close"), copy("doors_open"),
-                    frees("roundfan2", "corkscrew2", "note")),
+               .end(frees("roundfan2", "corkscrew2", "note")),
            use("cup2")
                .idle("aud_xx_zz_teacorner2_cups")
                .says("bbt_teacorner2_mmg")
-               .end(gone("use_cup2"), uncopy("cup"), copy("cup2"), shown("item_2", "item_3", "item_4"),
-                    frees("mmg"))
+               .end(gone("use_cup2"), shown("item_2", "item_3", "item_4"), frees("mmg"))
                .begins("teacorner2"),
            on("win_teacorner2")
                .at("obj_teacorner2_mmg")
                .yields("matches2", "arrow2")
-               .end(gone("slot"), uncopy("slot_close"), copy("slot_open"), frees("matches2", "arrow2")))
+               .end(gone("slot"), frees("matches2", "arrow2")))
           .stays());
 }
