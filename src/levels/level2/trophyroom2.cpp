@@ -17,7 +17,7 @@ Room trophyroom2() {
                .hides("shutter")
                .plays("mmg_open", "aud_zz_armory2_open_cell")
                .says("bbt_armory2_mmg")
-               .end(uncopy("shutter"), copy("mmg", "mmg_open"), frees("mmg", "button"))
+               .end(uncopy("shutter"), copy("mmg_open"), frees("mmg", "button"))
                .begins("armory2"),
            on("win_armory2")
                .at("obj_armory2_mmg")

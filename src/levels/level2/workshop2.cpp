@@ -76,7 +76,7 @@ Room workshop2() {
            use("tile2")
                .idle("aud_xx_zz_memorablecorner2_cell_down")
                .plays("drawer", "aud_zz_memorablecorner2_slider")
-               .end(swap("table"), frees("thread2", "closedspellbook2")),
+               .end(frees("thread2", "closedspellbook2")),
            note("note1")
                .says("bbt_memorablecorner2_note1")
                .read_as("clk_puppeteerfigurine2")
@@ -87,6 +87,6 @@ Room workshop2() {
            use("puppeteerfigurine2")
                .idle("aud_xx_zz_memorablecorner2_cell_up")
                .plays("cap", "aud_zz_memorablecorner2_open_cap")
-               .end(swap("cap"), frees("scroll2")))
+               .end(frees("scroll2")))
           .stays());
 }
