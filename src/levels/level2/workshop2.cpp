@@ -50,13 +50,13 @@ Room workshop2() {
                .idle("aud_xx_zz_sewingtable2_2")
                .hides("use_button2")
                .plays("box", "aud_zz_sewingtable2_open_box")
-               .end(uncopy("cap"), frees("sandpaper2", "doll2_1")),
+               .end(frees("sandpaper2", "doll2_1")),
            use("cloth2").idle("aud_sewingtable2_cloth2_idle", "thread2"),
-           use("thread2").idle("aud_xx_zz_sewingtable2_1", "cloth2").end(copy("thread2")),
+           use("thread2").idle("aud_xx_zz_sewingtable2_1", "cloth2"),
            joint("cloth2", "thread2")
                .hides("use_cloth2")
                .plays("sew", "aud_zz_sewingtable2_sew_all")
-               .end(gone("sew"), copy("outfit2"), shown("outfit2"), frees("outfit2"))),
+               .end(gone("sew"), shown("outfit2"), frees("outfit2"))),
 
       zone("workbench2",  //
            get("blank2"), get("tile2_4").piece_of("tile2"),
