@@ -45,3 +45,13 @@ TEST(GemLidTest, ASavedLidMustBeWhole) {
     EXPECT_FALSE(GemLid{broken}.IsSound()) << broken;
   }
 }
+
+TEST(GemLidTest, TellsWhenOnlyTheBarIsLeft) {
+  GemLid lid = GemLid::Solved();
+  EXPECT_FALSE(lid.IsWonBySliding(1));
+  lid.Slide(-1);
+  EXPECT_TRUE(lid.IsWonBySliding(1));
+  EXPECT_FALSE(lid.IsWonBySliding(-1));
+  lid.Turn(GemLid::kLeft, true);
+  EXPECT_FALSE(lid.IsWonBySliding(1));
+}

@@ -194,6 +194,7 @@ class Scene {
   void PointerPress();
   void PointerRelease();
   void PointerLeave();  // out of the window
+  bool IsHeld(std::string_view object) const;  // pressed, and the button is still down over it
   Point pointer() const { return pointer_; }
   // Told of every press before it is delivered, with the object that will get it; null for none.
   std::function<void(const Object*)> on_press;

@@ -86,6 +86,10 @@ void Scene::PointerRelease() {
   }
 }
 
+bool Scene::IsHeld(std::string_view object) const {
+  return impl_->pressed && impl_->pressed == hovered_ && hovered_->name == object;
+}
+
 void Scene::PointerLeave() { PointerMove(kNoPointer); }
 
 void Scene::StartDrag(std::string_view name) {

@@ -61,6 +61,8 @@ class Well : public BoardGame<GemLid> {
     Allow("right_down", board.IsFull(GemLid::kRight));
     Allow("centre_left", board.CanSlide(-1));
     Allow("centre_right", board.CanSlide(1));
+    game_.scene[Part("spr", "centre_left_light")].Opacity(board.IsWonBySliding(-1) ? 1 : 0);
+    game_.scene[Part("spr", "centre_right_light")].Opacity(board.IsWonBySliding(1) ? 1 : 0);
   }
 
   void Allow(const std::string& button, bool is_on) {
@@ -81,13 +83,18 @@ class Well : public BoardGame<GemLid> {
     return game_.scene.Animated(Gem(last), Property::Position, way(last));
   }
 
+  // An arrow that is held down keeps turning.
   Task Turn(std::size_t ring, bool up) {
     const std::size_t step = up ? 1 : GemLid::kRing - 1;
-    game_.story.sound.Effect("aud_mmg_zz_well2_move_" + std::to_string(game_.scene.Random(1, 3)));
-    co_await Move(ring, GemLid::kRing,
-                  [=](std::size_t slot) { return ring + (slot - ring + step) % GemLid::kRing; });
-    board.Turn(ring, up);
-    Draw();
+    const std::string arrow =
+        Part("spr", std::string(ring == GemLid::kLeft ? "left" : "right") + (up ? "_up" : "_down"));
+    do {
+      game_.story.sound.Effect("aud_mmg_zz_well2_move_" + std::to_string(game_.scene.Random(1, 3)));
+      co_await Move(ring, GemLid::kRing,
+                    [=](std::size_t slot) { return ring + (slot - ring + step) % GemLid::kRing; });
+      board.Turn(ring, up);
+      Draw();
+    } while (game_.scene.IsHeld(arrow));
   }
 
   Task Slide(int way) {

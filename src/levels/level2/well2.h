@@ -30,6 +30,14 @@ struct GemLid {
     std::swap_ranges(bar, bar + kBar, bar + way * long(kBar));
   }
 
+  // All gems lie right, and only the bar has to go back.
+  bool IsWonBySliding(int way) const {
+    if (!CanSlide(way)) return false;
+    GemLid next = *this;
+    next.Slide(way);
+    return next.IsWon();
+  }
+
   bool IsWon() const { return gems == Solved().gems; }
   bool IsSound() const {
     const std::string known = GemLid().gems;
