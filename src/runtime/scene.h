@@ -193,7 +193,7 @@ class Scene {
   void PointerMove(Point to);
   void PointerPress();
   void PointerRelease();
-  void PointerLeave();  // out of the window
+  void PointerLeave();                         // out of the window
   bool IsHeld(std::string_view object) const;  // pressed, and the button is still down over it
   Point pointer() const { return pointer_; }
   // Told of every press before it is delivered, with the object that will get it; null for none.
