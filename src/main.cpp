@@ -55,6 +55,7 @@ void Play(App& app, Developer* developer) {
   window.FitToScreen();
   Renderer renderer(window.renderer(), app.pictures, app.fonts, app.strings);
   renderer.wishes.painting = Painting::Meanwhile;
+  app.pictures.KeepPaintings(UserFolder("XDG_CACHE_HOME", ".cache") + "/paintings");
   window.on_key = [&app, developer](int key) {
     if (developer && developer->Keeps(key)) return;
     app.game().messages.Send("Application_Key", {{"key", key}});

@@ -84,5 +84,7 @@ Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string&
 
 // Draw it at `density` pixels a layout unit.
 Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density);
+// All that its pixels follow from, but the fonts.
+std::string Describe(const Drawing& drawing, const Things& things);
 // The same as a brush leaves it.
 Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density);

@@ -7,7 +7,8 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <sstream>
+#include <utility>
 
 #include "runtime/log.h"
 
@@ -43,10 +44,19 @@ void SyncFolder(const std::string& path) {
 
 }  // namespace
 
+std::string VersionOf(const std::string& path) {
+  std::error_code error;
+  const auto size = std::filesystem::file_size(path, error);
+  const auto age = std::filesystem::last_write_time(path, error).time_since_epoch().count();
+  return path + ' ' + std::to_string(size) + ' ' + std::to_string(age) + '\n';
+}
+
 std::optional<std::string> ReadWholeFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  std::ostringstream text;
+  text << file.rdbuf();
+  return std::move(text).str();
 }
 
 bool ReplaceFile(const std::string& path, const std::string& text) {

@@ -4,6 +4,9 @@
 
 // Files that must not be lost.
 
+// Its name, size and age: it is another file when they differ.
+std::string VersionOf(const std::string& path);
+
 std::optional<std::string> ReadWholeFile(const std::string& path);
 
 // Replace a file so that at every moment either the old text or the new one is there, whole. The old one

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "runtime/brush.h"
+#include "runtime/files.h"
 #include "runtime/utf8.h"
 
 namespace {
@@ -88,7 +89,7 @@ int LineHeight(float pixels) { return std::max(1, int(std::lround(pixels * kLine
 
 struct Fonts::Impl {
   std::recursive_mutex mutex;
-  std::string roman, italic;
+  std::string roman, italic, files;
   std::map<std::pair<std::string, int>, TTF_Font*> faces;        // by file and size; null where it has none
   std::map<std::pair<char32_t, bool>, std::string> substitutes;  // fonts for what the text faces lack
   TTF_Font* emoji_face = nullptr;
@@ -208,7 +209,9 @@ Fonts::Fonts() : impl_(std::make_unique<Impl>()) {
   if (TTF_Init() != 0) throw std::runtime_error(std::string("no fonts: ") + TTF_GetError());
   impl_->roman = FontFile("EB Garamond:regular");
   impl_->italic = FontFile("EB Garamond:italic");
-  impl_->emoji_face = TTF_OpenFont(FontFile("Noto Color Emoji").c_str(), kEmojiPixels);
+  const std::string emoji = FontFile("Noto Color Emoji");
+  impl_->emoji_face = TTF_OpenFont(emoji.c_str(), kEmojiPixels);
+  for (const std::string& file : {impl_->roman, impl_->italic, emoji}) impl_->files += VersionOf(file);
 }
 
 Fonts::~Fonts() {
@@ -219,6 +222,8 @@ Fonts::~Fonts() {
   TTF_Quit();
   FcFini();  // else what it remembers counts as lost memory
 }
+
+const std::string& Fonts::files() const { return impl_->files; }
 
 const Image& Fonts::Emoji(const std::string& emoji) const {
   const std::lock_guard guard(impl_->mutex);

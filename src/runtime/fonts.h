@@ -21,6 +21,8 @@ class Fonts {
 
   // An emoji as large as the font has it, cut to what it shows. Nothing for a character without a picture.
   const Image& Emoji(const std::string& emoji) const;
+  // Which they are: other files give other pictures.
+  const std::string& files() const;
   // One line of white letters of that height in pixels.
   Image Line(const std::string& words, float pixels, bool italic) const;
 

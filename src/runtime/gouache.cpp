@@ -152,6 +152,7 @@ struct Stroke {
   Point middle, way;  // way: one pixel along it
   float length, width, bend;
   Hue drawn, paint;  // the colour that it goes over, and its own
+  float reach;  // how much its ground may differ
   const Trace* trace;
 };
 
@@ -233,6 +234,7 @@ class Strip {
          .bend = 0.25f * dice.Near() / length,
          .drawn = drawn,
          .paint = drawn + change * play,
+         .reach = std::min(1.0f, 0.35f + 1.3f * level),
          .trace = &traces[std::size_t(dice.Throw() * float(traces.size()))]});
   }
 
@@ -258,8 +260,8 @@ class Strip {
         if (unsigned(column) >= Trace::kLong || unsigned(row) >= Trace::kWide) continue;
         const Hue gap = before[x] - stroke.drawn;
         const float other = std::abs(gap[0]) + std::abs(gap[1]) + std::abs(gap[2]);
-        if (other >= kOther) continue;
-        const float share = std::min(1.0f, (kOther - other) / (kOther - kSame));
+        if (other >= kOther * stroke.reach) continue;
+        const float share = std::min(1.0f, (kOther - other / stroke.reach) / (kOther - kSame));
         now[x] +=
             (stroke.paint * stroke.trace->ridge[row] - now[x]) * (stroke.trace->cover[row][column] * share);
       }

@@ -6,11 +6,13 @@
 #include <cmath>
 #include <filesystem>
 
+#include "runtime/files.h"
 #include "runtime/log.h"
 
 namespace {
 
 constexpr Point kUnknownSize{60, 60};
+constexpr std::uintmax_t kMostKept = 300 << 20;  // bytes of paintings
 
 bool IsEmpty(Point size) { return size.x <= 0 || size.y <= 0; }
 
@@ -82,8 +84,27 @@ bool Pictures::IsPainted(const std::string& path) const {
   return (drawing ? drawing->is_painted : path.starts_with("levels/")) && !HasPng(path);
 }
 
-std::function<SDL_Surface*(float)> Pictures::Commission(const std::string& path, Point size) const {
-  return [this, drawing = Find(path, size)](float density) {
-    return ToSurface(Paint(drawing, things_, fonts_, density));
+void Pictures::KeepPaintings(const std::string& folder) {
+  portfolio_ = std::make_unique<Portfolio>(folder, kMostKept);
+}
+
+Pictures::Commission Pictures::Order(const std::string& path, Point size) const {
+  const auto drawing = std::make_shared<const Drawing>(Find(path, size));
+  const auto number = [this, drawing](float density) {
+    // The program is a part of what a painting was made from.
+    static const std::string program = VersionOf("/proc/self/exe");
+    return std::uint64_t(std::hash<std::string>()(program + fonts_.files() + Describe(*drawing, things_) +
+                                                  std::to_string(density)));
   };
+  const auto recall = [this, number](float density) -> SDL_Surface* {
+    if (!portfolio_) return nullptr;
+    const std::optional<Image> painting = portfolio_->Find(number(density));
+    return painting ? ToSurface(*painting) : nullptr;
+  };
+  return {recall, [this, drawing, number, recall](float density) {
+            if (SDL_Surface* const found = recall(density)) return found;
+            const Image painting = Paint(*drawing, things_, fonts_, density);
+            if (portfolio_) portfolio_->Keep(number(density), painting);
+            return ToSurface(painting);
+          }};
 }

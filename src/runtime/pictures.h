@@ -1,10 +1,12 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <unordered_map>
 
 #include "runtime/drawing.h"
+#include "runtime/portfolio.h"
 
 // When the pictures of the world are painted: never, while the drawn ones are shown, or before anything is.
 enum class Painting { Never, Meanwhile, First };
@@ -41,7 +43,13 @@ class Pictures {
   // The world is painted; the interface is not, nor is what an artist has painted already.
   bool IsPainted(const std::string& path) const;
   // The same pixels as a brush leaves them, to be made at any time and from any thread.
-  std::function<SDL_Surface*(float density)> Commission(const std::string& path, Point size) const;
+  struct Commission {
+    std::function<SDL_Surface*(float density)> recall;  // a finished painting; null when there is none
+    std::function<SDL_Surface*(float density)> paint;   // that too, or a new one
+  };
+  Commission Order(const std::string& path, Point size) const;
+  // From now on, keep what is painted in that folder for the next time.
+  void KeepPaintings(const std::string& folder);
 
  private:
   std::string PngFile(const std::string& path) const { return assets_ + "/" + path + ".png"; }
@@ -51,4 +59,5 @@ class Pictures {
   const Fonts& fonts_;
   Things things_;
   std::unordered_map<std::string, Drawing> drawings_;
+  std::unique_ptr<Portfolio> portfolio_;
 };

@@ -187,18 +187,43 @@ Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts
   return Draw(drawing, strokes, density, true);
 }
 
+std::string Describe(const Drawing& drawing, const Things& things) {
+  std::string all;
+  const auto add = [&all](const auto* values, std::size_t count) {
+    all += std::to_string(count) + ' ';
+    all.append(reinterpret_cast<const char*>(values), count * sizeof *values);
+  };
+  add(&drawing.bounds, 1);
+  for (const Shape& shape : drawing.shapes) {
+    add(shape.points.data(), shape.points.size());
+    add(shape.colours.data(), shape.colours.size());
+    const float numbers[] = {float(shape.sort), float(shape.add),    float(shape.flip), float(shape.shadow),
+                             float(shape.tone), float(shape.italic), shape.size,        shape.turn};
+    add(numbers, std::size(numbers));
+    all += shape.name + '\n' + shape.tint + '\n';
+    const Thing* const thing = shape.sort == Shape::Sort::Thing ? things.Find(shape.name) : nullptr;
+    if (!thing) continue;
+    all += thing->emoji + '\n' + thing->tint + (thing->grey ? "\n1" : "\n0");
+    if (thing->drawing) all += Describe(*thing->drawing, things);
+  }
+  return all;
+}
+
 Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
   for (const Shape& shape : drawing.shapes) strokes.Add(shape);
   Image whole = Draw(drawing, strokes, density, true);
-  // Light and mist have no strokes: what the brush changes in the solid shapes shines through them.
+  // Light and mist have no strokes. What the brush changes in the solid shapes shines through them, the less
+  // the darker or the brighter they make it.
   const Image solid = Draw(drawing, strokes, density, false);
   const Image painted = PaintInGouache(solid, density);
   for (std::size_t i = 0; i < whole.pixels.size(); ++i) {
     if (i % 4 == 3) continue;
-    const int before = solid.pixels[i], now = whole.pixels[i], change = painted.pixels[i] - before;
-    const int seen = now < before ? change * now / before : change;
-    whole.pixels[i] = std::uint8_t(std::clamp(now + seen, 0, int(whole.pixels[i | 3])));
+    const int before = solid.pixels[i], now = whole.pixels[i], full = whole.pixels[i | 3];
+    const int change = painted.pixels[i] - before;
+    const int seen =
+        now < before ? change * now / before : change * (full - now) / std::max(1, full - before);
+    whole.pixels[i] = std::uint8_t(std::clamp(now + seen, 0, full));
   }
   return whole;
 }

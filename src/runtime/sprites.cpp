@@ -53,11 +53,14 @@ Sprites::Drawn Sprites::DrawPicture(const std::string& path, Point size, float d
   return {std::move(picture), Point{bounds.x, bounds.y} * density};
 }
 
-Sprites::Maker Sprites::PaintPicture(const Object& object) {
-  return
-      [paint = pictures_.Commission(object.picture, object.size), area = PictureArea(object)](float density) {
-        return Drawn{Raster(paint(density)), Point{area.x, area.y} * density};
-      };
+Sprites::Painters Sprites::PaintPicture(const std::string& path, Point size) const {
+  const auto place = [area = pictures_.Bounds(path, size)](const auto& make) {
+    return [make, area](float density) {
+      return Drawn{Raster(make(density)), Point{area.x, area.y} * density};
+    };
+  };
+  const auto [recall, paint] = pictures_.Order(path, size);
+  return {place(recall), place(paint)};
 }
 
 Sprites::Found Sprites::Picture(const Object& object, float scale, float usual) {
@@ -66,33 +69,41 @@ Sprites::Found Sprites::Picture(const Object& object, float scale, float usual) 
   };
   if (painting_ == Painting::Never || !LookOf(object).is_painted)
     return Find(PictureKey(object), scale, draw, usual);
-  return Find(PictureKey(object), scale, draw, usual, [&] { return PaintPicture(object); });
+  return Find(PictureKey(object), scale, draw, usual,
+              [&] { return PaintPicture(object.picture, object.size); });
 }
 
 Sprites::Drawn Sprites::Turn(const Drawn& shut, Hinge hinge, float ajar) {
+  if (!shut.raster) return {};
   const ::Leaf leaf = TurnOnEdge(ImageFrom(shut.raster.get()), hinge, ajar);
   return {Raster(ToSurface(leaf.image)), shut.corner + leaf.corner};
 }
 
-// It is painted where it comes to rest.
+// While it moves, it is as it was found: painted, if it has been. Else it is painted where it comes to rest.
 Sprites::Found Sprites::Leaf(const Object& object, float scale, float usual, Hinge hinge, float ajar) {
   constexpr float kSteps = 24;  // a radian
   const float turned = std::round(ajar * kSteps) / kSteps;
   const std::string key =
       PictureKey(object) + " on " + std::to_string(int(hinge)) + ' ' + std::to_string(turned);
+  const bool is_painted = painting_ != Painting::Never && LookOf(object).is_painted;
   const auto draw = [this, path = object.picture, size = object.size, shut_key = PictureKey(object), hinge,
-                     turned](float density) {
+                     turned, is_painted](float density) {
     const std::lock_guard guard(shut_lock_);
     Drawn& shut = shut_[shut_key + '@' + std::to_string(density)];
+    if (!shut.raster && is_painted) {
+      const Painters painters = PaintPicture(path, size);
+      shut = painting_ == Painting::First ? painters.paint(density) : painters.recall(density);
+    }
     if (!shut.raster) shut = DrawPicture(path, size, density);
     return Turn(shut, hinge, turned);
   };
-  if (painting_ == Painting::Never || !LookOf(object).is_painted || object.play.playing)
-    return Find(key, scale, draw, usual);
-  return Find(key, scale, draw, usual, [&]() -> Maker {
-    return [paint = PaintPicture(object), hinge, turned](float density) {
-      return Turn(paint(density), hinge, turned);
+  if (!is_painted || object.play.playing) return Find(key, scale, draw, usual);
+  return Find(key, scale, draw, usual, [&] {
+    const auto turn = [hinge, turned](const Maker& make) {
+      return [make, hinge, turned](float density) { return Turn(make(density), hinge, turned); };
     };
+    const auto [recall, paint] = PaintPicture(object.picture, object.size);
+    return Painters{turn(recall), turn(paint)};
   });
 }
 
@@ -153,29 +164,30 @@ Sprites::Found Sprites::Find(const std::string& key, float scale, const Maker& d
   Entry& exact = Ask(key, scale);
   if (exact.is_made || std::abs(scale - usual) < kSameScale) return Want(exact, draw, commission);
   Entry& plain = Ask(key, usual);
-  if (exact.frames < kRestingFrames) return exact.dry_since > 0 ? Show(exact) : Want(plain, draw, commission);
-  if (plain.dry_since == 0) return Want(exact, draw, commission);
+  if (exact.is_painted) return Show(exact);
+  if (exact.frames < kRestingFrames) return Want(plain, draw, commission);
+  if (!plain.is_painted) return Want(exact, draw, commission);
   // A painting stays until there is a better one; nobody wants to see the drawing in between.
-  if (!exact.is_ordered) Order(exact, commission());
-  return Show(exact.dry_since > 0 ? exact : plain);
+  if (!exact.is_ordered) Order(exact, commission().paint);
+  return Show(plain);
 }
 
 Sprites::Found Sprites::Want(Entry& entry, const Maker& draw, const Commission& commission) {
-  const bool is_first = commission && painting_ == Painting::First;
-  if (!entry.is_made) {
-    missing_.push_back({&entry, density_ * entry.scale, is_first ? commission() : draw, nullptr, {}});
+  if (!std::exchange(entry.is_made, true)) {
+    missing_.push_back({.entry = &entry,
+                        .density = density_ * entry.scale,
+                        .draw = draw,
+                        .painters = commission ? commission() : Painters{}});
   }
-  entry.is_made = true;
-  if (commission && !is_first && !entry.is_ordered) Order(entry, commission());
   return Show(entry);
 }
 
 Sprites::Found Sprites::Show(Entry& entry) {
-  if (entry.dry_since == 0) return {&entry.drawn, entry.scale};
+  if (entry.dry_since == 0) return {&entry.first, entry.scale};
   const float share = float(frame_ - entry.dry_since) / kDryingFrames;
-  if (share < 1 && entry.drawn.texture) return {&entry.drawn, entry.scale, &entry.painted, share};
-  if (entry.drawn.texture) SDL_DestroyTexture(std::exchange(entry.drawn.texture, nullptr));
-  return {&entry.painted, entry.scale};
+  if (share < 1 && entry.first.texture) return {&entry.first, entry.scale, &entry.painting, share};
+  if (entry.first.texture) SDL_DestroyTexture(std::exchange(entry.first.texture, nullptr));
+  return {&entry.painting, entry.scale};
 }
 
 void Sprites::BeginFrame(float density, Painting painting) {
@@ -190,9 +202,14 @@ void Sprites::MakeMissing() {
   std::atomic<std::size_t> next = 0;
   const auto work = [&] {
     for (std::size_t i = next++; i < missing_.size(); i = next++) {
-      Drawn drawn = missing_[i].make(missing_[i].density);
-      missing_[i].sprite = Describe(drawn.raster, drawn.corner);
-      missing_[i].raster = std::move(drawn.raster);
+      auto& [entry, density, draw, painters, raster, sprite] = missing_[i];
+      Drawn drawn;
+      if (painters.paint)
+        drawn = painting_ == Painting::First ? painters.paint(density) : painters.recall(density);
+      entry->is_painted = drawn.raster != nullptr;
+      if (!drawn.raster) drawn = draw(density);
+      sprite = Describe(drawn.raster, drawn.corner);
+      raster = std::move(drawn.raster);
     }
   };
   {
@@ -201,11 +218,12 @@ void Sprites::MakeMissing() {
     for (std::size_t i = 1; i < hands; ++i) helpers.emplace_back(work);
     work();
   }
-  for (Missing& missing : missing_) {
-    if (!missing.raster) continue;
-    missing.sprite.texture = SDL_CreateTextureFromSurface(target_, missing.raster.get());
-    SDL_SetTextureScaleMode(missing.sprite.texture, SDL_ScaleModeLinear);
-    missing.entry->drawn = std::move(missing.sprite);
+  for (auto& [entry, density, draw, painters, raster, sprite] : missing_) {
+    if (!raster) continue;
+    sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());
+    SDL_SetTextureScaleMode(sprite.texture, SDL_ScaleModeLinear);
+    entry->first = std::move(sprite);
+    if (painters.paint && !entry->is_painted) Order(*entry, painters.paint);
   }
   missing_.clear();
 }
@@ -241,12 +259,12 @@ void Sprites::Hang() {
     upload.rows += rows.h;
     left -= rows.h * rows.w;
     if (upload.rows < raster->h) break;
-    upload.entry->painted = std::move(upload.sprite);
+    upload.entry->painting = std::move(upload.sprite);
     drying_.push_back(upload.entry);
     uploads_.pop_front();
   }
   if (drying_.empty() || !uploads_.empty() || !studio_.IsIdle()) return;
-  for (Entry* const entry : drying_) entry->dry_since = frame_;
+  for (Entry* const entry : drying_) entry->dry_since = frame_, entry->is_painted = true;
   drying_.clear();
 }
 
@@ -260,9 +278,9 @@ void Sprites::Forget(bool all) {
   }
   std::erase_if(entries_, [&](const auto& item) {
     const Entry& entry = item.second;
-    const bool is_awaited = entry.is_ordered && entry.dry_since == 0;
+    const bool is_awaited = entry.is_ordered && !entry.is_painted;
     if (!all && (is_awaited || entry.last_frame > frame_ - kForgetAfter)) return false;
-    for (const Sprite* const sprite : {&entry.drawn, &entry.painted}) {
+    for (const Sprite* const sprite : {&entry.first, &entry.painting}) {
       if (sprite->texture) SDL_DestroyTexture(sprite->texture);
     }
     return true;

@@ -66,15 +66,19 @@ class Sprites {
     Point corner;
   };
   using Maker = std::function<Drawn(float density)>;
-  using Commission = std::function<Maker()>;  // who will paint it; nobody, when it isn't the world
+  // For what belongs to the world: a painting from earlier, and one in any case.
+  struct Painters {
+    Maker recall, paint;
+  };
+  using Commission = std::function<Painters()>;
   struct Look {
     Rect area;  // around the object's place, in layout units
     bool is_painted;
   };
   struct Entry {
-    Sprite drawn, painted;
-    bool is_made = false, is_ordered = false;
-    long dry_since = 0;  // the frame from which on the painting is shown
+    Sprite first, painting;  // `first` is a drawing as a rule, until the painting is dry
+    bool is_made = false, is_ordered = false, is_painted = false;
+    long dry_since = 0;  // the frame from which on the painting comes through
     long last_frame = 0;
     float scale = 0;
     int frames = 0;  // for how many frames in a row that scale has been asked for
@@ -89,14 +93,15 @@ class Sprites {
   struct Missing {
     Entry* entry;
     float density;
-    Maker make;
+    Maker draw;
+    Painters painters;
     Raster raster;
     Sprite sprite;
   };
 
   const Look& LookOf(const Object& object);
   Drawn DrawPicture(const std::string& path, Point size, float density) const;
-  Maker PaintPicture(const Object& object);
+  Painters PaintPicture(const std::string& path, Point size) const;
   static Drawn Turn(const Drawn& shut, Hinge hinge, float ajar);
   Found Find(const std::string& key, float scale, const Maker& draw, float usual = 1,
              const Commission& commission = {});

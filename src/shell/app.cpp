@@ -11,20 +11,19 @@
 #include "shell/game.h"
 #include "sounds/sounds.h"
 
-namespace {
-
-// Where a player's games lie when nothing else is asked for.
-std::string UserFolder() {
-  const char* const data = std::getenv("XDG_DATA_HOME");
+std::string UserFolder(const char* variable, const char* otherwise) {
+  const char* const asked = std::getenv(variable);
   const char* const home = std::getenv("HOME");
-  if (data && *data == '/') return std::string(data) + "/ossmere";
-  return std::string(home && *home ? home : ".") + "/.local/share/ossmere";
+  if (asked && *asked == '/') return std::string(asked) + "/ossmere";
+  return std::string(home && *home ? home : ".") + "/" + otherwise + "/ossmere";
 }
+
+namespace {
 
 Options Complete(Options options) {
   if (options.seed == 0)
     options.seed = std::uint32_t(std::chrono::system_clock::now().time_since_epoch().count());
-  if (options.profiles.empty()) options.profiles = UserFolder();
+  if (options.profiles.empty()) options.profiles = UserFolder("XDG_DATA_HOME", ".local/share");
   if (options.assets.empty()) options.assets = OSSMERE_ASSETS;
   return options;
 }

@@ -17,6 +17,9 @@
 struct Chapter;
 class Game;
 
+// The game's own folder among the user's: where the variable says, or else there below his home.
+std::string UserFolder(const char* variable, const char* otherwise);
+
 // What the command line asks for.
 struct Options {
   std::string start = "menu";
