@@ -5,10 +5,10 @@
 #include <atomic>
 #include <cmath>
 #include <random>
-#include <thread>
 
 #include "runtime/geometry.h"
 #include "runtime/rasters.h"
+#include "runtime/studio.h"
 
 namespace {
 
@@ -152,7 +152,7 @@ struct Stroke {
   Point middle, way;  // way: one pixel along it
   float length, width, bend;
   Hue drawn, paint;  // the colour that it goes over, and its own
-  float reach;  // how much its ground may differ
+  float reach;       // how much its ground may differ
   const Trace* trace;
 };
 
@@ -190,14 +190,18 @@ class Strip {
     }
   }
 
-  void Finish(Image& painted) const {
+  // Lay the change that the brush has made down in the picture.
+  void Finish(Image& whole) const {
     for (int y = top_; y < foot_; ++y) {
       for (int x = 0; x < drawn_.width; ++x) {
-        const std::uint8_t opacity = drawn_.At(x, y)[3];
-        const Hue colour = now_[Index(x, y)] * float(opacity) + 0.5f;
-        std::uint8_t* const pixel = painted.At(x, y);
-        for (int i = 0; i < 3; ++i) pixel[i] = std::uint8_t(std::clamp(colour[i], 0.0f, float(opacity)));
-        pixel[3] = opacity;
+        const std::uint8_t* const before = drawn_.At(x, y);
+        const Hue colour = now_[Index(x, y)] * float(before[3]) + 0.5f;
+        std::uint8_t* const pixel = whole.At(x, y);
+        for (int i = 0; i < 3; ++i) {
+          const int change = int(std::clamp(colour[i], 0.0f, float(before[3]))) - before[i];
+          pixel[i] = std::uint8_t(
+              std::clamp(pixel[i] + Seen(change, before[i], pixel[i], pixel[3]), 0, int(pixel[3])));
+        }
       }
     }
   }
@@ -205,6 +209,12 @@ class Strip {
  private:
   std::size_t Index(int x, int y) const {
     return std::size_t(y - top_) * std::size_t(drawn_.width) + std::size_t(x);
+  }
+
+  // Of a change below light or mist, the less is seen the brighter or darker they make it.
+  static int Seen(int change, int before, int now, int full) {
+    if (now == before) return change;
+    return now < before ? change * now / before : change * (full - now) / std::max(1, full - before);
   }
 
   void Plan(int row, int column, int brush) {
@@ -240,21 +250,24 @@ class Strip {
 
   void Lay(const Stroke& stroke) {
     const Point way = stroke.way;
-    const float wide = stroke.width * 1.4f;  // it may be bent
-    const Point reach{(std::abs(way.x) * stroke.length + std::abs(way.y) * wide) / 2,
-                      (std::abs(way.y) * stroke.length + std::abs(way.x) * wide) / 2};
-    const int top = std::max(top_, int(stroke.middle.y - reach.y));
-    const int foot = std::min(foot_, int(stroke.middle.y + reach.y) + 1);
-    const int left = std::max(0, int(stroke.middle.x - reach.x));
-    const int right = std::min(drawn_.width, int(stroke.middle.x + reach.x) + 1);
+    const float long_half = stroke.length / 2, wide_half = stroke.width * 0.7f;  // it may be bent
+    const float reach = std::abs(way.y) * long_half + std::abs(way.x) * wide_half;
+    const int top = std::max(top_, int(stroke.middle.y - reach));
+    const int foot = std::min(foot_, int(stroke.middle.y + reach) + 1);
     const float columns = Trace::kLong / stroke.length, rows = Trace::kWide / stroke.width;
     for (int y = top; y < foot; ++y) {
+      const float down = float(y) - stroke.middle.y;
+      // Where this row runs through it.
+      float from = -stroke.middle.x, to = float(drawn_.width - 1) - stroke.middle.x;
+      Narrow(from, to, way.x, down * way.y, long_half);
+      Narrow(from, to, -way.y, down * way.x, wide_half);
+      const int left = int(std::ceil(stroke.middle.x + from)), right = int(std::floor(stroke.middle.x + to));
       const Hue* const before = &before_[Index(0, y)];
       Hue* const now = &now_[Index(0, y)];
-      for (int x = left; x < right; ++x) {
-        const Point from = Point{float(x), float(y)} - stroke.middle;
-        const float along = from.x * way.x + from.y * way.y;
-        const float across = from.y * way.x - from.x * way.y + stroke.bend * along * along;
+      for (int x = left; x <= right; ++x) {
+        const float right_of = float(x) - stroke.middle.x;
+        const float along = right_of * way.x + down * way.y;
+        const float across = down * way.x - right_of * way.y + stroke.bend * along * along;
         const int column = int(along * columns + Trace::kLong / 2),
                   row = int(across * rows + Trace::kWide / 2);
         if (unsigned(column) >= Trace::kLong || unsigned(row) >= Trace::kWide) continue;
@@ -268,6 +281,17 @@ class Strip {
     }
   }
 
+  // Leave of a range what keeps |slope * x + offset| within a limit.
+  static void Narrow(float& from, float& to, float slope, float offset, float limit) {
+    if (std::abs(slope) < 1e-4f) {
+      if (std::abs(offset) > limit) to = from - 1;
+      return;
+    }
+    const float a = (-limit - offset) / slope, b = (limit - offset) / slope;
+    from = std::max(from, std::min(a, b));
+    to = std::min(to, std::max(a, b));
+  }
+
   const Image& drawn_;
   const Sketch& sketch_;
   float density_;
@@ -277,23 +301,16 @@ class Strip {
 
 }  // namespace
 
-Image PaintInGouache(const Image& drawn, float density) {
-  constexpr int kRows = 48;
-  const Sketch sketch(drawn, density);
-  Image painted(drawn.width, drawn.height);
+void PaintInGouache(const Image& solid, Image& whole, float density) {
+  constexpr int kRows = 32;
+  const Sketch sketch(solid, density);
   std::atomic<int> next = 0;
-  const auto work = [&] {
-    Strip strip(drawn, sketch, density, kRows);
-    for (int top = kRows * next++; top < drawn.height; top = kRows * next++) {
+  WorkTogether(HandsFor(solid), [&] {
+    Strip strip(solid, sketch, density, kRows);
+    for (int top = kRows * next++; top < solid.height; top = kRows * next++) {
       strip.Begin(top);
       for (int brush = 0; brush < int(std::size(kBrushes)); ++brush) strip.LayAll(brush);
-      strip.Finish(painted);
+      strip.Finish(whole);
     }
-  };
-  const bool is_large = drawn.width * drawn.height > 300 * 300;
-  std::vector<std::jthread> helpers;
-  for (unsigned i = 1; is_large && i < std::thread::hardware_concurrency(); ++i) helpers.emplace_back(work);
-  work();
-  helpers.clear();  // waits for them
-  return painted;
+  });
 }

@@ -3,11 +3,11 @@
 #include <cmath>
 #include <functional>
 #include <memory>
-#include <thread>
 
 #include "runtime/brush.h"
 #include "runtime/gouache.h"
 #include "runtime/shapes.h"
+#include "runtime/studio.h"
 
 namespace {
 
@@ -37,6 +37,9 @@ class Strokes {
     }
   }
 
+  bool has_soft() const {
+    return std::any_of(strokes_.begin(), strokes_.end(), [](const Stroke& stroke) { return stroke.is_soft; });
+  }
   void Paint(Canvas& canvas, bool with_soft) const {
     for (const Stroke& stroke : strokes_) {
       if (stroke.inside) {
@@ -165,19 +168,14 @@ static Image Draw(const Drawing& drawing, const Strokes& strokes, float density,
               std::max(1, int(std::ceil(drawing.bounds.h * density))));
   constexpr int kRows = 16;
   std::atomic<int> next = 0;
-  const auto work = [&] {
+  WorkTogether(HandsFor(image), [&] {
     Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density);
     for (int top = kRows * next++; top < image.height; top = kRows * next++) {
       canvas.Begin(top);
       strokes.Paint(canvas, with_soft);
       canvas.Finish(image);
     }
-  };
-  const bool is_large = image.width * image.height > 300 * 300;
-  std::vector<std::jthread> helpers;
-  for (unsigned i = 1; is_large && i < std::thread::hardware_concurrency(); ++i) helpers.emplace_back(work);
-  work();
-  helpers.clear();  // waits for them
+  });
   return image;
 }
 
@@ -212,18 +210,8 @@ std::string Describe(const Drawing& drawing, const Things& things) {
 Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
   for (const Shape& shape : drawing.shapes) strokes.Add(shape);
-  Image whole = Draw(drawing, strokes, density, true);
-  // Light and mist have no strokes. What the brush changes in the solid shapes shines through them, the less
-  // the darker or the brighter they make it.
   const Image solid = Draw(drawing, strokes, density, false);
-  const Image painted = PaintInGouache(solid, density);
-  for (std::size_t i = 0; i < whole.pixels.size(); ++i) {
-    if (i % 4 == 3) continue;
-    const int before = solid.pixels[i], now = whole.pixels[i], full = whole.pixels[i | 3];
-    const int change = painted.pixels[i] - before;
-    const int seen =
-        now < before ? change * now / before : change * (full - now) / std::max(1, full - before);
-    whole.pixels[i] = std::uint8_t(std::clamp(now + seen, 0, full));
-  }
+  Image whole = strokes.has_soft() ? Draw(drawing, strokes, density, true) : solid;
+  PaintInGouache(solid, whole, density);
   return whole;
 }

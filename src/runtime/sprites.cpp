@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
-#include <thread>
 #include <utility>
 
 namespace {
@@ -200,7 +199,7 @@ void Sprites::BeginFrame(float density, Painting painting) {
 
 void Sprites::MakeMissing() {
   std::atomic<std::size_t> next = 0;
-  const auto work = [&] {
+  WorkTogether(missing_.size(), [&] {
     for (std::size_t i = next++; i < missing_.size(); i = next++) {
       auto& [entry, density, draw, painters, raster, sprite] = missing_[i];
       Drawn drawn;
@@ -211,13 +210,7 @@ void Sprites::MakeMissing() {
       sprite = Describe(drawn.raster, drawn.corner);
       raster = std::move(drawn.raster);
     }
-  };
-  {
-    const std::size_t hands = std::min<std::size_t>(std::thread::hardware_concurrency(), missing_.size());
-    std::vector<std::jthread> helpers;
-    for (std::size_t i = 1; i < hands; ++i) helpers.emplace_back(work);
-    work();
-  }
+  });
   for (auto& [entry, density, draw, painters, raster, sprite] : missing_) {
     if (!raster) continue;
     sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());

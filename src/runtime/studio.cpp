@@ -5,6 +5,21 @@
 #include <algorithm>
 #include <utility>
 
+#include "runtime/image.h"
+
+void WorkTogether(std::size_t hands, const std::function<void()>& work) {
+  std::vector<std::jthread> helpers;  // it waits for them in the end
+  for (std::size_t i = 1; i < std::min<std::size_t>(hands, std::thread::hardware_concurrency()); ++i) {
+    helpers.emplace_back(work);
+  }
+  work();
+}
+
+std::size_t HandsFor(const Image& image) {
+  constexpr int kSmall = 300 * 300;
+  return image.width * image.height > kSmall ? std::thread::hardware_concurrency() : 1;
+}
+
 Studio::~Studio() {
   {
     const std::lock_guard lock(mutex_);
@@ -20,7 +35,7 @@ void Studio::Take(Order order) {
   }
   news_.notify_one();
   if (!painters_.empty()) return;
-  const unsigned count = std::max(1u, std::thread::hardware_concurrency() - 1);
+  const unsigned count = std::max(1u, std::thread::hardware_concurrency() / 2);
   for (unsigned i = 0; i < count; ++i) painters_.emplace_back([this] { Work(); });
 }
 

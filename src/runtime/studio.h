@@ -6,6 +6,13 @@
 #include <thread>
 #include <vector>
 
+struct Image;
+
+// Run `work` in as many threads at once. It has to share itself out among them.
+void WorkTogether(std::size_t hands, const std::function<void()>& work);
+// How many it takes to fill a picture.
+std::size_t HandsFor(const Image& image);
+
 // Painters at work while the game goes on. They give way to it, and whoever gives the work fetches it when it
 // suits him.
 class Studio {
