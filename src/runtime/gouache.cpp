@@ -22,7 +22,8 @@ constexpr Brush kBrushes[] = {{26, 0, 0.05f}, {13, 0, 0.12f}, {6.5f, 0.015f, 9},
 constexpr float kLength = 3.6f;  // of a stroke, as part of its width
 constexpr float kApart = 0.9f;   // from one stroke to the next, the same
 constexpr float kCover = 0.85f;
-constexpr float kLighter = 0.026f, kWarmer = 0.01f, kRidges = 0.02f;  // how much the paint differs
+constexpr float kLighter = 0.03f, kWarmer = 0.012f, kRidges = 0.025f;  // how much the paint differs
+constexpr float kDrift = 0.014f;                                       // from one end of a wall to the other
 constexpr float kSame = 0.05f,
                 kOther = 0.16f;  // so far apart are two colours that a stroke joins, or doesn't
 
@@ -229,12 +230,14 @@ class Strip {
     if (unrest < calmest || unrest > busiest || drawn_.At(x, y)[3] < 128) return;
 
     const float slow = std::sin(middle.x / (150 * density_) + 2 * std::sin(middle.y / (210 * density_)));
+    const float drift = std::sin(middle.y / (130 * density_) + 2 * std::sin(middle.x / (170 * density_)));
     const float way = sketch_.Way(x, y, 0.5f * slow + 0.15f * dice.Near());
     const float length = width * kLength, side = dice.Throw() < 0.5f ? 1.0f : -1.0f;
     const Hue drawn = ColourAt(drawn_, x, y);
     // Neither snow nor darkness is spotted.
     const float level = LevelOf(drawn), play = 0.3f + 2.6f * level * (1.05f - level);
-    const float lighter = dice.Near() * 2 * kLighter, warmer = dice.Near() * 2 * kWarmer;
+    const float lighter = dice.Near() * 2 * kLighter + drift * kDrift;
+    const float warmer = dice.Near() * 2 * kWarmer - slow * kDrift;
     const Hue change{lighter + warmer, lighter, lighter - warmer, 0};
     const auto& traces = Traces();
     Lay({.middle = middle,
