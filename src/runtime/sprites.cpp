@@ -177,6 +177,8 @@ Sprites::Found Sprites::Want(Entry& entry, const Maker& draw, const Commission& 
                         .density = density_ * entry.scale,
                         .draw = draw,
                         .painters = commission ? commission() : Painters{}});
+  } else if (commission && !entry.is_painted && !entry.is_ordered) {
+    Order(entry, commission().paint);
   }
   return Show(entry);
 }
@@ -216,7 +218,6 @@ void Sprites::MakeMissing() {
     sprite.texture = SDL_CreateTextureFromSurface(target_, raster.get());
     SDL_SetTextureScaleMode(sprite.texture, SDL_ScaleModeLinear);
     entry->first = std::move(sprite);
-    if (painters.paint && !entry->is_painted) Order(*entry, painters.paint);
   }
   missing_.clear();
 }
