@@ -17,7 +17,8 @@ constexpr float kSmallStep = 60;
 constexpr double kFadeSeconds = 0.3;
 
 // What each picture is made of. Both are views of the game itself.
-const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}}, {"menu/rm_credits"}};
+const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}},
+                               {"level2/rm_townsquare2", {"rm_townsquare2"}}};
 
 // Two pictures that come together from their pieces. Chapters 1 and 2 hold the pieces themselves, the later
 // ones those of the frames. Whoever has them all may take the second picture home as well.
