@@ -77,6 +77,18 @@ TEST_F(OpenableTest, APartDroppedOnTheIconOpensAndClosesIt) {
   EXPECT_FALSE(game().progress.IsEventDone("use_mallet1"));
 }
 
+TEST_F(OpenableTest, APartFitsOnAnIconThatHasNotBeenOpenedSinceTheGameWasLoaded) {
+  Have({"portablestove1", "mold1", "stick1"});
+  Drag("inv_stick1", "inv_portablestove1");
+  EXPECT_EQ(panel().GetCurrentName(), "") << "there is nothing to melt things in";
+  game().complete("use_mold1");
+  Rest();
+  app->Close();
+  Enter();
+  Drag("inv_stick1", "inv_portablestove1");
+  EXPECT_EQ(panel().GetCurrentName(), "deploy_inv_portablestove1");
+}
+
 TEST_F(OpenableTest, TheCloseUpTakesTheScreenAndGivesItBack) {
   Have({"bar1"});
   game().complete("see_attic1_tutorial");  // the story asks for nothing

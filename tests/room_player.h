@@ -15,6 +15,7 @@
 #include "runtime/json.h"
 #include "shell/names.h"
 #include "story/drops.h"
+#include "story/order.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"
 
@@ -39,6 +40,7 @@ class RoomPlayer : public GameTest {
  protected:
   // How to solve what the hint only points at, by event. It may take several attempts.
   std::map<std::string, std::function<void()>> solutions;
+  std::set<std::string> opened_by_story{"use_pointer2", "use_scroll2", "use_spell4_1"};
   bool interrupt = false;  // close the window in the middle of the next step
 
   bool is_energy_scarce = true;  // while a room is played in some order
@@ -64,6 +66,7 @@ class RoomPlayer : public GameTest {
   // Do the room's steps in the order of the hints.
   void PlayInOrder() {
     const std::string room = game().rooms.GetCurrentRoom();
+    ExpectOrderIsTold();
     const std::vector<ProgressRow> way = game().progress_names;
     int steps = 0;
     for (const ProgressRow& row : way) {
@@ -387,6 +390,18 @@ class RoomPlayer : public GameTest {
 
  private:
   std::size_t drops_ = 0;
+
+  // Whoever comes too early with the right thing hears what comes first, unless the story sees to that
+  // itself.
+  void ExpectOrderIsTold() {
+    for (const auto& [event, hint] : game().story.stage.hint) {
+      const std::string place = "obj_" + GetObjectName(hint.zz.empty() ? hint.room : hint.zz) + "_" + event;
+      const bool is_here = hint.room == game().rooms.GetCurrentRoom() || hint.room == "int_deploy_inv";
+      if (hint.type != "use" || !is_here || !game().scene.HasObject(place)) continue;
+      if (game().scene[place]->input || opened_by_story.contains(event)) continue;
+      EXPECT_NE(WhatComesFirst(game(), place), "") << place << " is refused in silence";
+    }
+  }
 
   // What a search has brought to light is held out until it is taken.
   void TakePrize() {

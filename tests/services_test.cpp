@@ -153,6 +153,48 @@ TEST_F(ServicesTest, ADropCountsWhereThePlayerIs) {
   expect("the zone is open", false, true);
 }
 
+TEST_F(ServicesTest, ADropIsMeantForTheNearestPlaceThatWantsIt) {
+  Make("inv_key", Interface::int_top, {});
+  const struct {
+    const char *place, *item;
+    Point at;
+  } places[] = {{"obj_one_use_key", "inv_key", {200, 300}},
+                {"obj_one_use_key_again", "inv_key", {300, 300}},
+                {"obj_one_use_map", "inv_map", {400, 300}}};
+  for (const auto& place : places) {
+    Make(place.place, "rm_one", place.at);
+    game().story.stage.hint[place.place] = {
+        .type = "use", .use_obj = place.item, .use_place = place.place, .room = "rm_one"};
+    if (place.item == std::string("inv_map")) continue;
+    game().modules["rm_one"].use["key"].push_back([this, name = std::string(place.place)] {
+      const bool is_there = ApplyObj(game(), "inv_key", name);
+      if (is_there) Note(name, "takes it");
+      return is_there;
+    });
+  }
+  const struct {
+    Point at;
+    const char* taken_by;
+    bool is_refused;
+  } drops[] = {{{200, 300}, "obj_one_use_key", false},
+               {{140, 240}, "obj_one_use_key", false},  // a hand's breadth beside it
+               {{249, 300}, "obj_one_use_key", false},
+               {{251, 300}, "obj_one_use_key_again", false},
+               {{345, 300}, "obj_one_use_key_again", false},
+               {{385, 300}, "", true},  // that waits for the map
+               {{700, 600}, "", false}};
+  for (const auto& drop : drops) {
+    calls.clear();
+    game().interface.blackbartext.Hide();
+    Run(0.4);
+    scene().PointerMove(drop.at);
+    EXPECT_EQ(DropItem(game(), "inv_key"), *drop.taken_by || drop.is_refused) << drop.at.x;
+    const std::string taken_by = calls.empty() ? "" : calls[0].substr(4);  // behind the time
+    EXPECT_EQ(taken_by, *drop.taken_by ? drop.taken_by + std::string(" takes it") : "") << drop.at.x;
+    EXPECT_EQ(game().interface.blackbartext.IsShown(), drop.is_refused) << drop.at.x;
+  }
+}
+
 TEST_F(ServicesTest, AnItemIsOfferedUntilItIsTaken) {
   int asked = 0;
   const auto answer = [&asked](bool takes) { return [&asked, takes] { return ++asked, takes; }; };

@@ -14,7 +14,7 @@ constexpr const char* kCaptionText = "txt_int_blackbartext";
 constexpr const char* kBand = "spr_int_blackbartext";
 constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
 constexpr double kCaptionFadeSeconds = 0.3;
-constexpr float kCaptionFoot = 652;  // the bag and its tab begin below
+constexpr float kCaptionFoot = 652, kSearchFoot = 676;  // below begin the bag and its tab, or a list
 constexpr float kCaptionTop = 8;
 
 // What can be found or taken below an object, as far as it is seen.
@@ -80,7 +80,8 @@ void BlackBarText::FadeIn(const std::string& text_id) {
 
 // At the foot; or at the top, if something there wants to be seen; or where it hides least.
 float BlackBarText::HeightFor(Point band) const {
-  const float foot = kCaptionFoot - band.y / 2, top = kCaptionTop + band.y / 2;
+  const bool is_search = game_.rooms.GetCurrentRoom().starts_with("ho_");
+  const float foot = (is_search ? kSearchFoot : kCaptionFoot) - band.y / 2, top = kCaptionTop + band.y / 2;
   std::vector<float> heights{foot, top};
   for (float y = foot - band.y / 2; y > top; y -= band.y / 2) heights.push_back(y);
 

@@ -57,6 +57,7 @@ void Scene::PointerMove(Point to) {
 void Scene::PointerPress() {
   if (dragged_) {  // carried without a button held: it is laid down where this press is let go
     impl_->held = impl_->lays_down = true;
+    if (on_press) on_press(dragged_);
     return;
   }
   Object* const target = PressTarget(pointer_);

@@ -47,6 +47,10 @@ float DistanceTo(Game& game, const std::string& item, const Object& place) {
   const Rect area = scene.HitArea(place);
   const Point middle = scene.ToLayout(place, area.Centre()), at = scene.FromLayout(place, scene.pointer());
   float nearest = Distance(area, at);
+  for (const Object* other : place.children) {  // it may have a second part elsewhere
+    if (other->on.press)
+      nearest = std::min(nearest, Distance(scene.HitArea(*other), scene.FromLayout(*other, scene.pointer())));
+  }
   if (const Object* const dragged = scene.Find(item))
     nearest = std::min(nearest, Distance(area, scene.FromLayout(place, scene.ToLayout(*dragged))));
   if (!place.picture.empty())

@@ -176,11 +176,12 @@ struct Step : Acted<Step> {
   std::string sound_name;  // of the action; a use has one by its item
   std::string idle_sound;  // Use: when the place is pressed without the item
   std::string sibling;     // Use: an item whose place stirs along with this one
-  std::string partner;     // Use: an item that changes that sound once it has been used
+  std::string partner;     // Use: an item that changes that sound once it has been used, and what stirs then
   std::string partner_sound;
   std::string given_back;     // an item that comes into the bag once more
   bool stays_in_bag = false;  // Use: the item has more to do
   bool is_loose = false;      // Use: the item is never in the bag: it is dragged from where it lies
+  std::string missed;         // and this is said when it is let go anywhere else
   bool is_magic = false;      // Get: a sign that flies into the spell scale. Use: a spell dragged from there
   bool is_free = false;       // it takes no energy; what is got so comes without a sound
   bool can_stay = false;      // Get: without energy it stays where it is, also when it would be taken along
@@ -195,7 +196,9 @@ struct Step : Acted<Step> {
   Step by(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
   Step keeps() && { return stays_in_bag = true, Me(); }
-  Step lies_here() && { return is_loose = true, Me(); }
+  Step lies_here(std::string remark_on_miss = "") && {
+    return is_loose = true, missed = std::move(remark_on_miss), Me();
+  }
   Step free() && { return is_free = true, Me(); }
   Step may_stay() && { return can_stay = true, Me(); }
   Step into_scale() && { return is_magic = true, Me(); }

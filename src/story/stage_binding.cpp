@@ -155,9 +155,13 @@ void Stage::SubscribePhases(const Site& site, const std::string& event, std::fun
 
 void Stage::BindUse(const Site& site, const Step& step) {
   const std::string event = step.Event(), place = site.Object("obj", event);
-  game_.scene[place]
-      .OnPress([this, site, &step] { PlayIdle(site, step); })
-      .OnHover(HoverCursor(game_, CURSOR_USE));
+  std::vector<std::string> places = game_.scene.ChildrenOf(place);  // it may be as good in another one
+  places.push_back(place);
+  for (const std::string& name : places) {
+    game_.scene[name]
+        .OnPress([this, site, &step] { PlayIdle(site, step); })
+        .OnHover(HoverCursor(game_, CURSOR_USE));
+  }
   const Note* const holder = HolderOf(site, event);
   HintRecord record = MakeHint(site, "use");
   record.use_obj = site.Dragged(step);
@@ -202,18 +206,30 @@ void Stage::BindReturn(const Site& site, const Step& step) {
   game_.events.AddSubscriber(step.Event() + "_end", give, site.Owner());
 }
 
-// A thing that never comes into the bag is dragged from where it lies, and lies there again when it was put
-// down anywhere else.
+// A thing that never comes into the bag is dragged from where it lies, over all else that lies there. Put
+// down anywhere but where it belongs, it flies back.
 void Stage::BindLoose(const Site& site, const Step& step) {
-  const std::string thing = site.Dragged(step);
+  constexpr double kHomeSeconds = 0.3;
+  constexpr float kOverAll = 100;
+  const std::string thing = site.Dragged(step), hand = site.Object("obj", "transporter");
   Object* const object = game_.scene.Find(thing);
-  if (!object) return Fault("no place for " + thing);
+  if (!object || !object->parent) return Fault("no place for " + thing);
+  const std::string home = object->parent->name;
+  game_.scene.Make(hand, Kind::Plain, home).Depth(kOverAll);
   game_.scene[thing].Draggable(true).OnHover(HoverCursor(game_, CURSOR_GET));
-  object->on.drop = [this, site, &step, thing, home = object->position] {
-    constexpr double kHomeSeconds = 0.3;
-    if (!game_.interface.IsLocked() && Drop(site, step)) return;
-    game_.scene.Animate(thing, Property::Position,
-                        {{0, smooth, game_.scene[thing]->position}, {kHomeSeconds, smooth, home}});
+  object->on.drag_start = [this, site, thing, hand] {
+    game_.scene[thing].Attach(hand);
+    game_.story.sound.Effect("aud_zz_" + site.place->name + "_take");
+  };
+  object->on.drag_move = [this, thing, hand] { game_.scene[thing].Position(game_.scene.PointerIn(hand)); };
+  object->on.drop = [this, site, &step, thing, home, place = object->position] {
+    const Point from = game_.scene.PlaceIn(home, thing);
+    game_.scene[thing].Attach(home).Position(place);  // what is said now stands clear of it
+    const bool is_told = !game_.interface.IsLocked() && Drop(site, step);
+    if (under_way_ == step.Event()) return;
+    if (!is_told && !step.missed.empty()) ShowBbt(game_, step.missed);
+    game_.story.sound.Effect("aud_zz_" + site.place->name + "_drop");
+    game_.scene.Animate(thing, Property::Position, {{0, smooth, from}, {kHomeSeconds, smooth, place}});
   };
 }
 

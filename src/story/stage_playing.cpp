@@ -205,7 +205,9 @@ Task Stage::PlayIdle(Site site, const Step& step) {
     AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
   }
   const bool is_partner_in = !step.partner.empty() && game_.progress.IsEventDone("use_" + step.partner);
-  return ShowMissing(game_, site.Object("anm", step.item + "_idle"),
+  const std::string film = site.Object("vid", step.item + "_idle");
+  const bool has_film = is_partner_in && game_.scene.HasObject(film);
+  return ShowMissing(game_, has_film ? film : site.Object("anm", step.item + "_idle"),
                      is_partner_in ? step.partner_sound : step.idle_sound,
                      "bbt_" + site.place->name + "_" + step.Event());
 }

@@ -16,6 +16,7 @@ constexpr const char* kLetter = "spr_homemory1_note1";
 constexpr const char* kLetterInCasket = "spr_homemory1_note2";
 constexpr const char* kLetterAgain = "anm_homemory1_obj_2_over";  // beside the basket, once it has been read
 constexpr const char* kRose = "spr_homemory1_obj_2";
+constexpr const char* kPressedRose = "spr_homemory1_note1_rose";  // the same, as it lies on the letter
 constexpr const char* kRing = "spr_homemory1_obj_9";
 constexpr const char* kDoll = "spr_homemory1_obj_13";
 constexpr Tint kDimmed{0.42f, 0.4f, 0.5f};
@@ -169,7 +170,10 @@ Task HoMemory1::PutIn(const HoEntry& entry) {
 void HoMemory1::NoteOpen(int note, Point from) {
   const std::string letter = note == 1 ? kLetter : kLetterInCasket;
   open_note_ = note;
-  if (note == 1) game_.scene[kRose].Opacity(0);
+  if (note == 1) {
+    game_.scene[kPressedRose].Opacity(game_.scene.HasObject(kRose) ? 1 : 0);
+    game_.scene[kRose].Opacity(0);
+  }
   Notes::Manner manner;
   manner.start = from;
   manner.text = "bbt_homemory1_note" + std::to_string(note);

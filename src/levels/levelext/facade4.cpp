@@ -30,7 +30,10 @@ Room facade4() {
            use("poster4")
                .idle("aud_xx_zz_entrance4_2")
                .end(copy("poster4"), shown("obj_entrance4_use_feather4"), frees("use_feather4")),
-           use("feather4").lies_here().idle("aud_xx_zz_entrance4_2").end(frees("clk_poster4")),
+           use("feather4")
+               .lies_here("bbt_entrance4_use_poster4")
+               .idle("aud_xx_zz_entrance4_2")
+               .end(frees("clk_poster4")),
            click("poster4")
                .sound("aud_zz_entrance4_anim_2")
                .end(rest("clk_poster4"), copy("key4"), frees("clk_key4")),

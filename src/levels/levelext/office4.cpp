@@ -62,7 +62,10 @@ Room office4() {
                .end(uncopy("stand", "harlequinfigurine4", "pierrotfigurine4"), copy("shacklekey4", "needle4"),
                     frees("shacklekey4", "needle4")),
            use("lock4").idle("aud_xx_zz_safe4_up").end(copy("lock4")),
-           use("code4").idle("aud_xx_zz_safe4_up").end(copy("code4")),
+           use("code4")
+               .idle("aud_xx_zz_safe4_up", "lock4")
+               .idle_with("lock4", "aud_xx_zz_safe4_twist")
+               .end(copy("code4")),
            joint("lock4", "code4").end(gone("use_lock4"), shown("mmg"), frees("mmg")).begins("safe4"),
            on("win_safe4")
                .at("obj_safe4_mmg")
