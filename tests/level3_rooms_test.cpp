@@ -65,6 +65,10 @@ TEST_F(Level3Test, TheStoryEndsInTheCredits) {
     EXPECT_EQ(game().interface.dialog_video.GetDialogVideoActive(), "vid_privateplot3_outro3");
     if (visit == 1) app->Close();
   }
+  const Object& caption = *game().scene.Find("txt_int_dialog_video_subtitle");
+  Run(62);
+  EXPECT_EQ(app->strings.Format(caption.text.id, caption.text.params), '"' + app->profiles.Current() + ".\"");
+  EXPECT_EQ(caption.opacity, 1);
   Run(20);
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_credits");
   EXPECT_TRUE(game().record.kx_global["complete_all_progress"].contains("main_game"));

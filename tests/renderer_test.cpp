@@ -258,6 +258,35 @@ TEST_F(RendererTest, ClipsPoseAndSparklesSleep) {
   EXPECT_EQ(canvas->At({600, 300}), kBlack);
 }
 
+// A film shows one picture after the other, and what happens in each counts from its coming.
+TEST_F(RendererTest, FilmsShowOnePictureAfterTheOther) {
+  Object& film = *scene.Make("vid", Kind::Clip, "root").Get();
+  const auto add = [&](const std::string& name, const std::string& picture, double from, double seconds) {
+    ClipState& play = Make(name, picture, {300, 300}, "vid", Kind::Clip).FadesAsOne().Get()->play;
+    play.from = from;
+    play.seconds = seconds;
+    return &play;
+  };
+  add("first", "red", 0, 11);
+  add("second", "green", 10, 10)->motion = "0: ; 5: x 200";
+  const auto canvas = NewCanvas();
+  const struct {
+    double at;
+    Uint32 here, beside;
+  } moments[] = {{5, kRed, kBlack}, {11, kGreen, kBlack}, {15, kBlack, kGreen}, {21, kBlack, kBlack}};
+  for (const auto& [at, here, beside] : moments) {
+    film.play.position = at;
+    canvas->Draw(scene);
+    EXPECT_EQ(canvas->At({300, 300}), here) << at;
+    EXPECT_EQ(canvas->At({500, 300}), beside) << at;
+  }
+  film.play.position = 10.5;
+  canvas->Draw(scene);
+  const Uint32 both = canvas->At({300, 300});
+  EXPECT_GT(both >> 16, 100u) << "the one shows through the other";
+  EXPECT_GT(both >> 8 & 0xFF, 100u);
+}
+
 // What was behind a door or under a lid can be seen, and so can the door.
 TEST_F(RendererTest, DoorsAndLidsRestBesideWhatTheyCovered) {
   const struct {

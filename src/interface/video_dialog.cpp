@@ -11,9 +11,11 @@ constexpr const char* kVideoDialog = "int_dialog_video";
 constexpr const char* kVideoInput = "obj_int_dialog_video_input";
 constexpr const char* kWords = "obj_int_dialog_video_words";
 constexpr const char* kSubtitle = "txt_int_dialog_video_subtitle";
+constexpr const char* kNextCaption = "tmr_int_dialog_video_subtitle";
 
 constexpr float kVideoSkipX = 465;  // in the frame, whose origin is the middle of the design screen
 constexpr float kBehindAll = -1000;
+constexpr double kCaptionSeconds = 0.3;  // to fade in or out
 
 }  // namespace
 
@@ -28,9 +30,34 @@ void VideoDialog::Show(const std::string& video, std::function<void()> on_skip, 
   Scene& scene = game_.scene;
   scene[video].Depth(kBehindAll).Position({}).Opacity(1).Attach(kVideoDialog);
   scene[kVideoInput].Input(true);
-  scene[kWords].Visible(game_.app.strings.Has("str_" + video));
-  scene[kSubtitle].TextId("str_" + video);
+  captions_.clear();
+  Collect(video, 0);
+  scene[kWords].Visible(!captions_.empty());
+  if (!captions_.empty()) Tell(0);
   frame_.Show(video, std::move(on_skip), skip_delay);
+}
+
+void VideoDialog::Collect(const std::string& part, double from) {
+  Scene& scene = game_.scene;
+  const std::string text = "str_" + part;
+  if (const auto& own = scene[part]->play.from) from += *own;
+  if (game_.app.strings.Has(text)) captions_.push_back({from, text});
+  for (const std::string& child : scene.ChildrenOf(part)) Collect(child, from);
+}
+
+void VideoDialog::Tell(std::size_t caption) {
+  Scene& scene = game_.scene;
+  scene[kSubtitle].TextId(captions_[caption].text).TextParam(0, game_.app.profiles.Current());
+  scene.Fade(kSubtitle, 1, kCaptionSeconds);
+  if (caption + 1 == captions_.size()) return;
+  const double left = captions_[caption + 1].from - captions_[caption].from;
+  scene.SetTimer(
+      kNextCaption, left - kCaptionSeconds,
+      [this, caption] {
+        game_.scene.Fade(kSubtitle, 0, kCaptionSeconds, Curve::Linear,
+                         [this, caption] { Tell(caption + 1); });
+      },
+      kVideoDialog);
 }
 
 void VideoDialog::Hide() {
@@ -40,6 +67,8 @@ void VideoDialog::Hide() {
   scene[kVideoInput].Input(false);
   scene[video].Opacity(0);
   scene[kWords].Visible(false);
+  scene.StopTimer(kNextCaption);
+  scene.StopTrack(kSubtitle, Property::Opacity);
   scene.StopClip(video);
   frame_.Hide([&scene, video] { scene[video].Detach(); });
 }

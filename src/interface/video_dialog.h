@@ -1,13 +1,14 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "interface/cut_scene.h"
 
 class Game;
 
-// A story video over everything. What it tells stands over the picture: the text `str_<video>`, if there is
-// one.
+// A story video over everything. What it tells stands over the picture: the text `str_<video>`, or in a
+// longer film one for each of its pictures, `str_<picture>`. There {0} is the player's name.
 class VideoDialog {
  public:
   explicit VideoDialog(Game& game) : game_(game), frame_(game, "dialog_video") {}
@@ -22,6 +23,14 @@ class VideoDialog {
   const std::string& GetDialogVideoActive() const { return frame_.name(); }
 
  private:
+  struct Caption {
+    double from;  // seconds after the beginning
+    std::string text;
+  };
+  void Collect(const std::string& part, double from);
+  void Tell(std::size_t caption);
+
   Game& game_;
   CutScene frame_;
+  std::vector<Caption> captions_;
 };

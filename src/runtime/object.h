@@ -54,6 +54,7 @@ struct ClipState {
   double position = 0;  // seconds played
   bool playing = false;
   bool loop = false;
+  std::optional<double> from;  // it is a picture of a film: the second in which it comes; `seconds` it stays
 };
 
 constexpr double kFramesPerSecond = 20;

@@ -16,6 +16,8 @@ namespace {
 
 constexpr float kSparkleSize = 72;
 constexpr double kTwinkleSeconds = 2.2;
+constexpr double kDissolveSeconds = 1;  // from one picture of a film to the next
+constexpr double kAheadSeconds = 6;     // so long before it comes a picture is made
 
 // What an object hands down to all that hangs on it. Places and areas are in pixels of the output.
 struct Frame {
@@ -26,7 +28,9 @@ struct Frame {
   Tint tint;
   Rect clip;
   bool active = true;
-  double seconds = 0;  // of the story video that it is a part of
+  double seconds = 0;     // of the story video that it is a part of, or of its picture
+  bool is_film = false;   // it is a part of such a picture
+  bool is_ahead = false;  // nobody sees it yet
   // What is shown of another place, and how much smaller than it is there.
   const Shown* shown = nullptr;
   float smaller = 1;
@@ -73,6 +77,7 @@ struct Renderer::Impl {
   View view{};
   const Scene* scene = nullptr;
   double now = 0;
+  const ClipState* ahead = nullptr;  // the picture of a film that is made before it comes
   std::vector<Command> commands{}, last{};
 
   // The beginning of the list that stood still for a frame is kept as one picture.
@@ -83,6 +88,7 @@ struct Renderer::Impl {
   void SetView(bool is_wide);
   void Shine(float brightness) const;
   void List(const Object& object, const Frame& parent);
+  bool Enter(const ClipState& picture, Frame& frame);
   void ListBelow(const Object& object, const Frame& frame);
   void ListShown(const Object& object, Frame frame);
   void ListOwn(const Object& object, const Frame& frame, const Pose& pose);
@@ -181,15 +187,16 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (!object.visible) return;
   Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
   Pose pose;
-  if (object.kind == Kind::Clip && !object.play.motion.empty()) {
-    const ClipState& play = object.play;
-    frame.seconds += play.position;
+  const ClipState& play = object.play;
+  if (object.kind == Kind::Clip) frame.seconds += play.position;
+  if (play.from && !Enter(play, frame)) return;
+  if (object.kind == Kind::Clip && !play.motion.empty()) {
     const double progress = play.seconds > 0 ? play.position / play.seconds : 1;
     pose = IsDirected(play.motion) ? DirectedPose(play.motion, frame.seconds)
                                    : PoseAt(play.motion, progress, object.size);
     frame = frame.Inside(pose.offset, pose.scale, pose.rotation, pose.opacity);
   }
-  if (frame.opacity * 255 < 0.5f || frame.scale.x == 0 || frame.scale.y == 0) return;
+  if ((frame.opacity * 255 < 0.5f && !frame.is_ahead) || frame.scale.x == 0 || frame.scale.y == 0) return;
   frame.tint = parent.tint * object.tint;
   frame.active = parent.active && object.active;
   if (object.clip) frame.clip = Overlap(frame.clip, frame.Around(*object.clip));
@@ -200,6 +207,22 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (frame.is_chosen) ListOwn(object, frame, pose);
   if (object.shown) ListShown(object, frame);
   ListBelow(object, frame);
+}
+
+// Whether a picture of a film is there, or soon will be.
+bool Renderer::Impl::Enter(const ClipState& picture, Frame& frame) {
+  const double seconds = frame.seconds - *picture.from;
+  if (seconds < -kAheadSeconds || seconds > picture.seconds) return false;
+  if (seconds < 0 && ahead != &picture) {
+    // The paint on the one before dries first, if there is time for that.
+    if (seconds < -kAheadSeconds / 2 && !sprites.IsAtRest()) return false;
+    ahead = &picture;
+  }
+  frame.is_film = true;
+  frame.is_ahead |= seconds < 0;
+  frame.seconds = std::max(0.0, seconds);
+  frame.opacity *= float(std::min(1.0, frame.seconds / kDissolveSeconds));
+  return true;
 }
 
 void Renderer::Impl::ListBelow(const Object& object, const Frame& frame) {
@@ -227,6 +250,8 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
 void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pose& pose) {
   const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) / view.density;
   if (frame.shown && !IsShown(object)) return;
+  if (frame.is_ahead && sprites.IsBusy()) return;  // one in each frame, so that nothing falters
+  sprites.KeepBriefly(frame.is_film);
   if (object.kind == Kind::Sparkle) {
     if (frame.active)
       Add(sprites.Star(object.size.x > 0 ? object.size.x : kSparkleSize, scale), Twinkle(object, frame),
@@ -255,6 +280,7 @@ Frame Renderer::Impl::Twinkle(const Object& object, const Frame& frame) const {
 }
 
 void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool light) {
+  if (frame.is_ahead) return;
   const auto channel = [](float part) { return Uint8(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
   // What is all but as large as its sprite is drawn without stretching.
   const auto stretch = [&](float scale) {

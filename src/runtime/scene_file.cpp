@@ -11,7 +11,7 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred painted shows middle";
+    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -48,9 +48,11 @@ class Loader {
       Place(object, node);
       Draw(object, node);
       if (kind == Kind::Text) Write(*object.Get(), node);
+      if (node.attribute("from") || file_.Flag(node, "whole", false)) object.FadesAsOne();
       if (kind == Kind::Clip) {
         object.Get()->play.seconds = double(file_.Number(node, "seconds", 1));
         object.Get()->play.motion = file_.Word(node, "motion");
+        if (node.attribute("from")) object.Get()->play.from = double(file_.Number(node, "from", 0));
         if (file_.Flag(node, "loop", false)) scene_.Play(name, {}, true);
       }
       if (node.attribute("shows")) shows_.push_back(node);

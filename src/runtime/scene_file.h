@@ -32,6 +32,9 @@
 //   painted="yes|no"    whether a brush goes over it and all that it holds; else the world is painted, and
 //                       the interface is not
 //   seconds="1.2" motion="settle"     for clips: see motion.h; loop="yes" moves from the first moment on
+//   from="9" seconds="10"             for a picture of a story video: it comes over the one before in that
+//                       second, and stays so long. Inside of it, seconds count from its coming
+//   whole="yes"         half clear, it lets through what lies below it, but not its own parts
 //   shows="zz_chest1"   draw things of a close-up here, too, just as they are there: opened, taken, put in.
 //                       Either all that lies in it or only these: shows="spr_chest1_box anm_chest1_use_key1".
 //                       middle="x y" is the point of the close-up that lies at this place, scale="0.4" makes

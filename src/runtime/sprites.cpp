@@ -9,8 +9,9 @@ namespace {
 
 constexpr int kScaleSteps = 256;
 constexpr float kSameScale = 0.00001f;
-constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
-constexpr long kForgetAfter = 3600;  // frames
+constexpr int kRestingFrames = 4;       // so long a scale must last to be worth a texture of its own
+constexpr long kForgetAfter = 3600;     // frames
+constexpr long kForgetFilmAfter = 600;  // as long as one of its pictures, which are large and many
 constexpr float kShadowMargin = 4;
 constexpr int kPixelsAFrame = 600000;  // that go into textures
 constexpr long kDryingFrames = 24;     // so long a painting takes to come through
@@ -155,6 +156,7 @@ Sprites::Entry& Sprites::Ask(const std::string& key, float scale) {
     entry.last_frame = frame_;
   }
   if (!entry.is_made && !entry.is_ordered) entry.scale = scale;
+  entry.is_brief = is_brief_;
   return entry;
 }
 
@@ -195,7 +197,7 @@ void Sprites::BeginFrame(float density, Painting painting) {
   if (density != density_ || painting != painting_) Forget(true);
   density_ = density;
   painting_ = painting;
-  if (++frame_ % kForgetAfter == 0) Forget(false);
+  if (++frame_ % kForgetFilmAfter == 0) Forget(false);
   Hang();
 }
 
@@ -263,7 +265,7 @@ void Sprites::Hang() {
 }
 
 void Sprites::Forget(bool all) {
-  shut_.clear();
+  if (all || frame_ % kForgetAfter == 0) shut_.clear();
   if (all) {
     studio_.Cancel();
     for (const Upload& upload : uploads_) SDL_DestroyTexture(upload.sprite.texture);
@@ -273,7 +275,8 @@ void Sprites::Forget(bool all) {
   std::erase_if(entries_, [&](const auto& item) {
     const Entry& entry = item.second;
     const bool is_awaited = entry.is_ordered && !entry.is_painted;
-    if (!all && (is_awaited || entry.last_frame > frame_ - kForgetAfter)) return false;
+    const long kept_for = entry.is_brief ? kForgetFilmAfter : kForgetAfter;
+    if (!all && (is_awaited || entry.last_frame > frame_ - kept_for)) return false;
     for (const Sprite* const sprite : {&entry.first, &entry.painting}) {
       if (sprite->texture) SDL_DestroyTexture(sprite->texture);
     }

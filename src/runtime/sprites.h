@@ -57,6 +57,12 @@ class Sprites {
 
   // Before a frame's first question. Pointers to sprites are void when anything has changed.
   void BeginFrame(float density, Painting painting);
+  // Something has to be made before the frame can be drawn.
+  bool IsBusy() const { return !missing_.empty(); }
+  // All that was ever asked for is painted.
+  bool IsAtRest() { return uploads_.empty() && drying_.empty() && studio_.IsIdle(); }
+  // What is asked for from now on is seen once, in a film, and soon forgotten; or it may come back.
+  void KeepBriefly(bool on) { is_brief_ = on; }
   // After its last: make all that is missing, side by side. Until then the sprites are empty.
   void MakeMissing();
 
@@ -77,7 +83,7 @@ class Sprites {
   };
   struct Entry {
     Sprite first, painting;  // `first` is a drawing as a rule, until the painting is dry
-    bool is_made = false, is_ordered = false, is_painted = false;
+    bool is_made = false, is_ordered = false, is_painted = false, is_brief = false;
     long dry_since = 0;  // the frame from which on the painting comes through
     long last_frame = 0;
     float scale = 0;
@@ -119,6 +125,7 @@ class Sprites {
   float density_ = 1;
   Painting painting_ = Painting::Never;
   long frame_ = 0;
+  bool is_brief_ = false;
   std::unordered_map<std::string, Entry> entries_;
   std::unordered_map<std::string, Look> looks_;
   std::vector<Missing> missing_;

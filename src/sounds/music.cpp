@@ -103,6 +103,15 @@ const Piece kPieces[] = {
     {{"_fight_"}, 58.25, {{kDuel, kFight + Band{{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}}}}},
 
     // Films. Each chapter's have something of its rooms.
+    // The story ends: the birthday comes to rest with the names, and later there is a music box at home.
+    {{"_outro3"},
+     77.5,
+     {{kBirthday, kWarmth + kBells},
+      {"D: - - - | D: - - - | D: - - - | D: - - - | D: - - - | D: - - - | D: - - - |", {}},
+      {kLamps, kTwoBoxes}}},
+    {{"_outro4"},
+     65,
+     {{Beginning(kThirdCup, 8), kBoat}, {kLamps, kTwoBoxes + Band{kPad}}, {kLamps, kWarmth + kBells}}},
     {{"_outro"}, 9, {{kSnow, kWarmth + kBells}}},
     {{"2_mus"}, 9, {{Beginning(kCarousel, 8), kTwoBoxes + kWarmth}}},
     {{"3_mus"}, 9, {{Beginning(kWorkshop, 8), kLight}}},

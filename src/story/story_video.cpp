@@ -1,6 +1,18 @@
 #include "story/story_video.h"
 
+#include <filesystem>
+
+#include "runtime/scene_file.h"
+#include "shell/app.h"
 #include "shell/game.h"
+
+// A long film has a file of its own, which is read when it is first shown.
+static void LoadFilm(Game& game, const std::string& video) {
+  const std::string file =
+      game.app.assets + "/levels/" + game.chapter.Home() + "/films/" + video.substr(4) + ".xml";
+  if (game.scene.HasObject(video) || !std::filesystem::exists(file)) return;
+  LoadSceneFile(game.scene, game.app.pictures, file);
+}
 
 void PlayDialogVideo(Game& game, const std::string& video, std::function<void(bool skipped)> on_end,
                      double skip_delay) {
@@ -24,6 +36,7 @@ void PlayDialogVideo(Game& game, const std::string& video, std::function<void(bo
     on_end(skipped);
   };
 
+  LoadFilm(game, video);
   game.interface.WidgetSetInput("inventory", false);
   game.interface.dialog_video.Show(
       video, [finish] { finish(true); }, skip_delay);
