@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "interface/cursors.h"
@@ -12,6 +13,8 @@
 namespace {
 
 constexpr double kOpens = 0.35, kLook = 0.9;
+constexpr std::array kBushes{"things/hoflora3_bush", "things/hoflora3_bush_buckthorn",
+                             "things/hoflora3_bush_willow"};
 constexpr float kShut = 23, kOpen = 78, kLean = 0.4f;
 
 HoPlan Plan() {
@@ -40,6 +43,8 @@ class HoFlora3 : public HoScene {
 
   void Press(const HoEntry& entry, const std::string& toy);
   void Part(const std::string& bush, bool open);
+  void Restore() override;
+  void Strip(const std::string& toy);
   Task Take(const HoEntry& entry);
   Task LetGo(Names bushes);
 
@@ -48,11 +53,13 @@ class HoFlora3 : public HoScene {
 
 // A bush is two halves that lean on each other.
 HoFlora3::HoFlora3(Game& game) : HoScene(game, Plan()) {
+  std::size_t number = 0;
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& bush : Objects(entry)) {
+      const char* const kind = kBushes[number++ % kBushes.size()];
       const auto make_half = [&](const char* name, float side) {
         game.scene.Make(bush + name, Kind::Plain, bush)
-            .Picture("things/hoflora3_bush")
+            .Picture(kind)
             .Size({120, 120})
             .Scale(Point{-side, 1})
             .X(side * kShut)
@@ -122,13 +129,30 @@ void HoFlora3::Part(const std::string& bush, bool open) {
   }
 }
 
+// What has been searched looks it.
+void HoFlora3::Strip(const std::string& toy) {
+  for (const char* const half : {"_left", "_right"})
+    game_.scene[Bush(toy) + half].Picture("things/hoflora3_bush_bare");
+}
+
+void HoFlora3::Restore() {
+  for (const HoEntry& entry : plan_.entries) {
+    for (const std::string& toy : plan_.Things(entry)) {
+      if (record().IsFound(toy)) Strip(toy);
+    }
+  }
+}
+
 // Both count at once; one sees them before they go.
 Task HoFlora3::Take(const HoEntry& entry) {
   const Names toys = plan_.Things(entry);
   for (const std::string& toy : toys) AddFind(entry, toy);
   co_await game_.scene.Wait(kOpens);
   game_.story.sound.Effect("aud_ho_hoflora3_right");
-  for (const std::string& toy : toys) CountDown(entry, toy);
+  for (const std::string& toy : toys) {
+    CountDown(entry, toy);
+    Strip(toy);
+  }
   LetGo(Objects(entry));
 }
 
