@@ -22,19 +22,16 @@ Room basement3() {
           .end(gone("use_carcass3_1"), opens("grm_basement3_workshop3")),
 
       zone("waterbreaker3",  //
-           get("leaf3_4").piece_of("leaf3"), get("elixir3").end(uncopy("cup3")),
-           get("purplepennant3").takes("brokenstatue3"), get("brokenstatue3"),
-           use("crane3").idle("aud_xx_rm_basement3_1").end(copy("crane3"), frees("use_cup3")),
+           get("leaf3_4").piece_of("leaf3"), get("elixir3"), get("purplepennant3").takes("brokenstatue3"),
+           get("brokenstatue3"), use("crane3").idle("aud_xx_rm_basement3_1").end(frees("use_cup3")),
            use("cup3")
                .idle("aud_xx_rm_basement3_1")
                .plays("filling", "aud_zz_waterbreaker3_water")
-               .end(gone("use_cup3", "filling"), uncopy("crane3_handle1"), copy("cup3", "crane3_handle2"),
-                    shown("elixir3"), frees("elixir3")),
+               .end(gone("use_cup3", "filling"), shown("elixir3"), frees("elixir3")),
            use("grapes3")
                .idle("aud_xx_rm_basement3_2")
                .plays("cap_open", "aud_zz_waterbreaker3_open_cell")
-               .end(copy("grapes3", "purplepennant3", "brokenstatue3"), swap("cap"),
-                    frees("purplepennant3", "brokenstatue3")),
+               .end(frees("purplepennant3", "brokenstatue3")),
            note("note").says("bbt_waterbreaker3_note"))
           .stays(),
 
@@ -44,12 +41,12 @@ Room basement3() {
                .takes("amethystheart3")
                .idle("aud_xx_zz_lectern3_shine")
                .plays("cap_open", "aud_zz_lectern3_open_cap")
-               .end(uncopy("cap"), copy("cap_open", "cup3", "sunkey3"), frees("cup3", "sunkey3")),
-           use("purplepennant3").idle("aud_xx_zz_lectern3_1", "redpennant3").end(copy("purplepennant3")),
-           use("redpennant3").idle("aud_xx_zz_lectern3_1", "purplepennant3").end(copy("redpennant3")),
+               .end(frees("cup3", "sunkey3")),
+           use("purplepennant3").idle("aud_xx_zz_lectern3_1", "redpennant3"),
+           use("redpennant3").idle("aud_xx_zz_lectern3_1", "purplepennant3"),
            joint("purplepennant3", "redpennant3")
                .plays("drawer_open", "aud_zz_lectern3_open_cell")
-               .end(uncopy("drawer"), copy("drawer_open", "livingwater3"), frees("livingwater3"))),
+               .end(frees("livingwater3"))),
 
       tip("tutorial_miniho2")
           .opening("magicbowl3")
@@ -60,23 +57,21 @@ Room basement3() {
            get("candle3_1").piece_of("candle3"),
            use("elixir3")
                .idle("aud_xx_rm_basement3_light")
-               .end(gone("use_elixir3"), copy("rubydrop3"), shown("rubydrop3"), frees("rubydrop3")),
+               .end(gone("use_elixir3"), shown("rubydrop3"), frees("rubydrop3")),
            get("rubydrop3")
-               .end(gone("instruction_1"), uncopy("instruction_1"), copy("instruction_2"),
-                    shown("instruction_2", "use_artifact3", "use_livingwater3"),
+               .end(gone("instruction_1"), shown("instruction_2", "use_artifact3", "use_livingwater3"),
                     frees("use_artifact3", "use_livingwater3")),
            use("artifact3").idle("aud_xx_rm_basement3_light", "livingwater3"),
            use("livingwater3").idle("aud_xx_rm_basement3_light", "artifact3"),
            joint("artifact3", "livingwater3")
                .hides("use_artifact3", "use_livingwater3", "instruction_2")
                .plays("mho_open", "aud_zz_magicbowl3_anim_stuffs")
-               .end(uncopy("instruction_2"), copy("mho", "mho_items"), shown("mini_ho")),
+               .end(copy("mho"), shown("mini_ho")),
            search()
                .pairs(5)
                .starts_after("use_artifact3", "use_livingwater3")
                .prize("lifeamulet3")
                .sounds("aud_mmg_zz_magicbowl3_click", "aud_mmg_zz_magicbowl3_right",
                        "aud_mmg_zz_magicbowl3_click"),
-           on("win_magicbowl3ho").end(uncopy("mho_items")),
            hum().until("use_artifact3", "use_livingwater3")));
 }
