@@ -37,24 +37,21 @@ Room barn3() {
                .idle("aud_xx_zz_carriage3_carriage")
                .hides("window_light")
                .plays("doors", "aud_zz_carriage3_open_doors")
-               .end(uncopy("light"), swap("doors"), opens("grm_barn3_dressingroom3"))),
+               .end(opens("grm_barn3_dressingroom3"))),
 
       zone("stable3",  //
            hum(), spot("horse", Shy), get("stirrup3"), get("boards3"), get("pitchfork3"), get("ponytail3"),
-           use("file3").idle("aud_xx_zz_stable3_1").end(swap("door"), frees("boards3", "pitchfork3")),
-           use("hay3").idle("aud_xx_zz_stable3_4").end(copy("hay3")),
-           use("lever3").idle("aud_xx_zz_stable3_3").end(copy("lever3")),
+           use("file3").idle("aud_xx_zz_stable3_1").end(frees("boards3", "pitchfork3")),
+           use("hay3").idle("aud_xx_zz_stable3_4"), use("lever3").idle("aud_xx_zz_stable3_3"),
            joint("hay3", "lever3")
                .hides("horse", "horse_static_1", "horse_idle")
                .plays("horse_move", "aud_zz_stable3_horse")
-               .end(gone("horse_move"), uncopy("over"), loops("horse_static_2", "anm_barn3_stable3_horse"),
-                    frees("stirrup3", "ponytail3"))),
+               .end(gone("horse_move"), loops("horse_static_2"), frees("stirrup3", "ponytail3"))),
 
-      zone(
-          "things3",  //
-          get("lever3"), get("shellpart3_5").piece_of("shellpart3"),
-          use("spur3").idle("aud_xx_zz_things3_leather").end(copy("bag_open"), frees("shellpart3_5", "note")),
-          note("note").says("bbt_things3_note"))
+      zone("things3",  //
+           get("lever3"), get("shellpart3_5").piece_of("shellpart3"),
+           use("spur3").idle("aud_xx_zz_things3_leather").end(frees("shellpart3_5", "note")),
+           note("note").says("bbt_things3_note"))
           .stays(),
 
       zone("hayloft3",  //
@@ -62,5 +59,5 @@ Room barn3() {
            use("pitchfork3")
                .idle("aud_xx_zz_hayloft3_1")
                .yields("hay3")
-               .end(uncopy("stack"), frees("hay3"), opens("gho_barn3_hohidden3"))));
+               .end(frees("hay3"), opens("gho_barn3_hohidden3"))));
 }
