@@ -36,34 +36,27 @@ Room privateplot3() {
       on("win_mgchanges3").end(gone("gmg_privateplot3_mgchanges3", "threads", "use_talentcane3")),
       on("get_silverturtle3", "get_pesticide3").end(gone("gmg_privateplot3_mglabyrinth3")),
 
-      zone(
-          "gardenturtle3",  //
-          get("wheel3"), get("step3"), get("goodstone3"),
-          use("shellpart3")
-              .idle("aud_xx_zz_gardenturtle3_1")
-              .end(uncopy("cap"), copy("shellpart3", "goodstone3"), shown("goodstone3"), frees("goodstone3")),
-          use("silverturtle3")
-              .idle("aud_xx_zz_gardenturtle3_2", "goldenturtle3")
-              .end(gone("use_silverturtle3"), shown("item_2"), copy("silverturtle3")),
-          use("goldenturtle3")
-              .idle("aud_xx_zz_gardenturtle3_2", "silverturtle3")
-              .end(gone("use_goldenturtle3"), shown("item_1"), copy("goldenturtle3")),
-          joint("silverturtle3", "goldenturtle3").end(frees("mmg")).begins("gardenturtle3"),
-          on("win_gardenturtle3")
-              .at("obj_gardenturtle3_mmg")
-              .end(rest("stone_open"), uncopy("mmg", "stone"), copy("win", "wheel3", "step3"),
-                   frees("wheel3", "step3"))),
+      zone("gardenturtle3",  //
+           get("wheel3"), get("step3"), get("goodstone3"),
+           use("shellpart3").idle("aud_xx_zz_gardenturtle3_1").end(shown("goodstone3"), frees("goodstone3")),
+           use("silverturtle3")
+               .idle("aud_xx_zz_gardenturtle3_2", "goldenturtle3")
+               .end(gone("use_silverturtle3"), shown("item_2")),
+           use("goldenturtle3")
+               .idle("aud_xx_zz_gardenturtle3_2", "silverturtle3")
+               .end(gone("use_goldenturtle3"), shown("item_1")),
+           joint("silverturtle3", "goldenturtle3").end(frees("mmg")).begins("gardenturtle3"),
+           on("win_gardenturtle3")
+               .at("obj_gardenturtle3_mmg")
+               .end(rest("stone_open"), frees("wheel3", "step3"))),
 
       zone("labyrinth3",  //
            get("honeyspoon3"),
-           use("brokenheart3")
-               .takes("honeyspoon3")
-               .idle("aud_xx_zz_labyrinth3_statue", "wreath3")
-               .end(copy("brokenheart3")),
-           use("wreath3").idle("aud_xx_zz_labyrinth3_statue", "brokenheart3").end(copy("wreath3")),
+           use("brokenheart3").takes("honeyspoon3").idle("aud_xx_zz_labyrinth3_statue", "wreath3"),
+           use("wreath3").idle("aud_xx_zz_labyrinth3_statue", "brokenheart3"),
            joint("brokenheart3", "wreath3")
                .plays("statues_open", "aud_zz_labyrinth3_move")
-               .end(uncopy("close"), copy("open"), opens("gmg_privateplot3_mglabyrinth3"))
+               .end(opens("gmg_privateplot3_mglabyrinth3"))
                .begins("mglabyrinth3")),
 
       zone("barngate3",  //
@@ -72,12 +65,12 @@ Room privateplot3() {
                .takes("shellpart3_3")
                .idle("aud_xx_zz_barngate3_thorns")
                .yields("opener3", "wreckage3")
-               .end(uncopy("liana"), frees("wreckage3", "opener3", "use_wheel3", "use_blackhorse3")),
-           use("wheel3").idle("aud_xx_zz_barngate3_lock").end(copy("wheel3")),
-           use("blackhorse3").idle("aud_xx_zz_barngate3_lock").end(copy("blackhorse3")),
+               .end(frees("wreckage3", "opener3", "use_wheel3", "use_blackhorse3")),
+           use("wheel3").idle("aud_xx_zz_barngate3_lock"),
+           use("blackhorse3").idle("aud_xx_zz_barngate3_lock"),
            joint("wheel3", "blackhorse3")
                .plays("doors_open", "aud_zz_barngate3_open_gates")
-               .end(uncopy("wheel3", "blackhorse3", "shut"), copy("open"), opens("grm_privateplot3_barn3"))),
+               .end(copy("open"), opens("grm_privateplot3_barn3"))),
 
       zone("festivetable3",  //
            get("shellpart3_2").piece_of("shellpart3"), get("wreath3"), get("blackhorse3"), get("syrup3"),
@@ -85,7 +78,7 @@ Room privateplot3() {
                .idle("aud_xx_zz_festivetable3_1")
                .yields("blackhorse3", "wreath3")
                .end(frees("blackhorse3", "wreath3")),
-           use("opener3").idle("aud_xx_zz_festivetable3_2").end(swap("cap"), frees("use_honeyspoon3")),
+           use("opener3").idle("aud_xx_zz_festivetable3_2").end(frees("use_honeyspoon3")),
            use("honeyspoon3")
                .sound("aud_zz_festivetable3_use_honey")
                .idle("aud_festivetable3_honeyspoon3_idle")
