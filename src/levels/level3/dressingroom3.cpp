@@ -17,28 +17,21 @@ Room dressingroom3() {
                    use("hangeramulet3")
                        .takes("goldenkey3")
                        .idle("aud_xx_zz_wardrobe3_wardrobe")
-                       .end(swap("door"), frees("mini_ho", "screensaver_3_6")),
-                   search().silhouettes(6).starts_after("use_hangeramulet3").prize("magnet3"),
-                   on("win_wardrobe3ho").end(uncopy("miniho"))),
+                       .end(frees("mini_ho", "screensaver_3_6")),
+                   search().silhouettes(6).starts_after("use_hangeramulet3").prize("magnet3")),
 
               zone("dressingtable3",  //
                    get("shellpart3_4").piece_of("shellpart3"), get("hangeramulet3"), get("barrette3"),
                    get("spur3"), get("talentstone3"),
-                   use("stud3")
-                       .idle("aud_xx_zz_dressingtable3_2")
-                       .end(swap("cap"), copy("stud3"), frees("hangeramulet3", "barrette3")),
+                   use("stud3").idle("aud_xx_zz_dressingtable3_2").end(frees("hangeramulet3", "barrette3")),
                    use("bouquet3")
                        .idle("aud_xx_zz_dressingtable3_1")
-                       .end(swap("mirror"), frees("spur3", "talentstone3"))),
+                       .end(shown("flowers"), frees("spur3", "talentstone3"))),
 
               zone("mysterybox3",  //
                    get("stud3"), get("bouquet3"), get("magiccane3").task("task_3_8"),
-                   use("magnetrope3")
-                       .idle("aud_mysterybox3_magnetrope3_idle")
-                       .end(uncopy("lattice"), frees("use_goldenkey3")),
-                   use("goldenkey3")
-                       .idle("aud_xx_zz_mysterybox3_chest")
-                       .end(swap("chest"), frees("bouquet3", "magiccane3")),
+                   use("magnetrope3").idle("aud_mysterybox3_magnetrope3_idle").end(frees("use_goldenkey3")),
+                   use("goldenkey3").idle("aud_xx_zz_mysterybox3_chest").end(frees("bouquet3", "magiccane3")),
                    note("note").says("bbt_mysterybox3_note"))
                   .stays());
 }
