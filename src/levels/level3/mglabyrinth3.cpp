@@ -112,6 +112,8 @@ class Hedges : public BoardGame<Labyrinth> {
   static Point PlaceOf(const Labyrinth::Cell& cell) {
     return {float(kColumnsAt[std::size_t(cell.column - 1)]), float(kRowsAt[std::size_t(cell.row - 1)])};
   }
+  // At the goal the lantern hangs on the hedge, above what lies there.
+  static Point HookPlace() { return PlaceOf(Labyrinth::kGoal) + Point{0, -52}; }
   std::string Fog(const Labyrinth::Cell& cell) const {
     return Part("obj", "over", cell.row) + "_" + std::to_string(cell.column);
   }
@@ -203,13 +205,15 @@ class Hedges : public BoardGame<Labyrinth> {
 
   Task Celebrate() override {
     game_.scene.Fade(Part("obj", "overs"), 0, kWalkFade, smooth);
+    const std::vector<Key> hang{{0, smooth, PlaceOf(Labyrinth::kGoal)}, {kStep, smooth, HookPlace()}};
+    co_await game_.scene.Animated(Part("obj", "point"), Property::Position, hang);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mglabyrinth3_win");
   }
 
   void DrawWon() override {
     game_.scene[Part("obj", "overs")].Opacity(0);
     game_.scene[Part("obj", "buttons")].Input(false);
-    game_.scene[Part("obj", "point")].Position(PlaceOf(Labyrinth::kGoal));
+    game_.scene[Part("obj", "point")].Position(HookPlace());
     game_.scene[Part("anm", "win")].Opacity(1).Frame(100);
   }
 };
