@@ -34,7 +34,10 @@ void Stage::Bind(const Site& site) {
     };
   }
   for (const Search& search : site.place->searches) {
-    hint["win_" + site.place->name + "ho"] = MakeHint(site, "click");
+    const std::string event = "win_" + site.place->name + "ho";
+    hint[event] = MakeHint(site, "click");
+    game_.events.AddSubscriber(
+        event, [this, site] { CheckPlace(site); }, site.Owner());
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
   }
 }
