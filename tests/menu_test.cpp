@@ -437,6 +437,16 @@ TEST_F(MenuTest, TheStorysCardShowsWhereItWasLeft) {
     game().interface.dialogs.playchoice.Show();
     EXPECT_TRUE(game().scene.HasObject("spr_dialog_playchoice_std_room_view_" + shown)) << left_in;
   }
+
+  const auto count_what_is_shown = [this] {
+    game().interface.dialogs.playchoice.Show();
+    return game().scene.CountObjects();
+  };
+  game().record.Common("std").update({{"chapter", "level2"}, {"currentroom", "rm_townsquare2"}});
+  const std::size_t before = count_what_is_shown();
+  EXPECT_EQ(game().scene["txt_dialog_playchoice_std"]->text.id, "str_dialog_playchoice_level2");
+  game().record.Events("std")["use_nailpuller2"] = {{"done", 1}, {"start", 1}};
+  EXPECT_LT(count_what_is_shown(), before) << "the cart's planks are off";
 }
 
 TEST_F(MenuTest, AStoryLeftInAnUnknownChapterStillHasItsCard) {

@@ -9,7 +9,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/room_look.h"
+#include "story/scenery.h"
 
 namespace {
 

@@ -52,6 +52,12 @@ Note note(std::string name) {
   return made;
 }
 
+Names Search::Things(const std::string& zone, int thing) const {
+  const std::string name = "spr_" + zone + "_obj" + std::to_string(thing);
+  if (kind != Kind::Pairs) return {name};
+  return singles.contains(thing) ? Names{name + "_1"} : Names{name + "_1", name + "_2"};
+}
+
 Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
 Spot remark(std::string name) { return {std::move(name), {}}; }
 

@@ -301,6 +301,9 @@ struct Search {
     click_sound = std::move(click), right_sound = std::move(right), wrong_sound = std::move(wrong);
     return std::move(*this);
   }
+  // The objects of one thing, which counts from 1: itself, or its halves.
+  Names Things(const std::string& zone, int thing) const;
+
   template <class... More>
   Search starts_after(More... events) && {
     return earlier = Names{events...}, std::move(*this);

@@ -10,6 +10,15 @@
 
 using namespace story;
 
+Stage::Stage(Game& game)
+    : game_(game),
+      scenery_(game.scene, [&game](const std::string& event) { return game.progress.IsEventDone(event); }) {
+  scenery_.on_fault = [this](const std::string& fault) { Fault(fault); };
+  scenery_.on_way_open = [&game](const std::string& gate) {
+    if (gate.starts_with("grm_")) game.port.exit_lights.GrmEventLightOn(gate + "_focus");
+  };
+}
+
 Tasks& Stage::tasks() const { return game_.tasks(); }
 
 const Located* Stage::Find(const std::string& event) const {
@@ -27,68 +36,6 @@ const Note* Stage::HolderOf(const Site& site, const std::string& event) const {
     if (std::find(note.held.begin(), note.held.end(), event) != note.held.end()) return &note;
   }
   return nullptr;
-}
-
-std::vector<std::string> Stage::Objects(const Site& site, const std::string& thing) const {
-  if (game_.scene.HasObject(thing)) return {thing};
-  std::vector<std::string> names;
-  for (const char* kind : {"spr", "obj", "anm", "vid"}) {
-    const std::string name = site.Object(kind, thing);
-    if (game_.scene.HasObject(name)) names.push_back(name);
-  }
-  return names;
-}
-
-void Stage::Apply(const Site& site, const Looks& looks) {
-  Scene& scene = game_.scene;
-  for (const Look& look : looks) {
-    const std::string sparkle = site.Object("gfx", look.name);
-    switch (look.verb) {
-      case Look::Verb::Gone:
-        for (const std::string& name : Objects(site, look.name)) scene[name].Delete();
-        if (scene.HasObject(sparkle)) scene[sparkle].Delete();
-        break;
-      case Look::Verb::Shown:
-        for (const std::string& name : Objects(site, look.name)) scene[name].Opacity(1);
-        break;
-      case Look::Verb::Frees:
-        for (const std::string& name : Objects(site, look.name)) scene[name].Input(true);
-        if (scene.HasObject(sparkle)) scene[sparkle].Active(true);
-        break;
-      case Look::Verb::Rest:
-        for (const std::string& name : Objects(site, look.name)) scene[name].Opacity(1).Frame(100);
-        break;
-      case Look::Verb::Loops:
-        for (const std::string& name : Objects(site, look.name)) {
-          scene[name].Opacity(1);
-          scene.Play(name, {}, true);
-        }
-        break;
-      case Look::Verb::Copy:
-        if (scene.HasObject(site.Copy(look.name))) scene[site.Copy(look.name)].Opacity(1);
-        break;
-      case Look::Verb::Uncopy:
-        if (scene.HasObject(site.Copy(look.name))) scene[site.Copy(look.name)].Delete();
-        break;
-      case Look::Verb::Opens:
-        scene[look.name].Opacity(1).Input(true).Active(true);
-        if (look.name.starts_with("grm_")) game_.port.exit_lights.GrmEventLightOn(look.name + "_focus");
-        break;
-    }
-  }
-}
-
-bool Stage::IsJointDone(const Joint& joint) const {
-  return std::all_of(joint.items.begin(), joint.items.end(),
-                     [this](const std::string& item) { return game_.progress.IsEventDone("use_" + item); });
-}
-
-// A rebuilt game runs every member's end; each finds the joint done and shows it open.
-void Stage::ApplyJoints(const Site& site, const std::string& item) {
-  for (const Joint& joint : site.place->joints) {
-    const bool is_member = std::find(joint.items.begin(), joint.items.end(), item) != joint.items.end();
-    if (is_member && IsJointDone(joint)) Apply(site, joint.looks);
-  }
 }
 
 // All that could be done at a place may be done now.

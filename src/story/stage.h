@@ -9,7 +9,7 @@
 #include "runtime/task.h"
 #include "story/hint_record.h"
 #include "story/puzzles/mini_search.h"
-#include "story/site.h"
+#include "story/scenery.h"
 
 class Game;
 
@@ -18,7 +18,7 @@ class Game;
 // player does.
 class Stage {
  public:
-  explicit Stage(Game& game) : game_(game) {}
+  explicit Stage(Game& game);
 
   // Build a room's scene. What a rule needs and the scene file lacks is told in faults().
   void Add(story::Room room);
@@ -78,11 +78,7 @@ class Stage {
   void Build(const std::vector<Site>& sites);
   void BindLuggage(const story::Room& room);
   void MakeIcon(const Site& site);
-  void MakeObjects(const Site& site);
-  void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
-                const std::string& picture);
   void MakePieces(const std::string& whole);
-  void SetFirstState(const Site& site, const story::Looks& looks);
   void Bind(const Site& site);
   void BindGet(const Site& site, const story::Step& step);
   void BindUse(const Site& site, const story::Step& step);
@@ -100,11 +96,6 @@ class Stage {
   void SubscribePhases(const Site& site, const std::string& event, std::function<void()> inv,
                        std::function<void()> beg, std::function<void()> end);
   HintRecord MakeHint(const Site& site, const std::string& type) const;
-
-  // Looks.
-  std::vector<std::string> Objects(const Site& site, const std::string& thing) const;
-  void Apply(const Site& site, const story::Looks& looks);
-  void ApplyJoints(const Site& site, const std::string& item);
   void CheckPlace(const Site& site);
 
   // Playing.
@@ -131,20 +122,19 @@ class Stage {
   Task PlayTurn(const story::Room& room, const story::Turn& turn);
   void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
-  bool IsJointDone(const story::Joint& joint) const;
   void UpdateCount(const std::string& whole);
   std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
 
   Game& game_;
+  Scenery scenery_;
   std::vector<std::unique_ptr<const story::Room>> rooms_;
   std::vector<std::unique_ptr<const story::Place>> openables_;
   std::vector<std::unique_ptr<const story::Conversation>> calls_;
   std::map<std::string, Located> steps_;                    // by event
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::set<std::string> open_holders_;                      // notes that are being worked on
-  std::set<std::string> first_states_;                      // objects whose first state is settled
   std::vector<std::unique_ptr<MiniSearch>> searches_;
   std::vector<std::string> faults_;
   std::string under_way_;

@@ -61,11 +61,7 @@ void Stage::BindRemark(const Site& site, const std::string& thing) {
 
 void Stage::BindReaction(const Site& site, const Reaction& reaction) {
   const auto react = [this, site, &reaction] {
-    const bool is_due =
-        std::all_of(reaction.events.begin(), reaction.events.end(),
-                    [this](const std::string& event) { return game_.progress.IsEventDone(event); });
-    if (!is_due) return;
-    Apply(site, reaction.looks);
+    if (!scenery_.React(site, reaction)) return;
     TakeAlong(reaction.brought);
     if (reaction.next) reaction.next(game_);
     CheckPlace(site);
@@ -126,7 +122,8 @@ void Stage::BindGet(const Site& site, const Step& step) {
   game_.events.AddSubscriber(event, [this, site, &step, sprite] {
     if (step.is_magic) return game_.scene[sprite].Delete();
     for (const std::string& part : step.parts) {
-      for (const std::string& name : Objects(site, part)) game_.scene[name].AttachKeepingPlace(sprite);
+      for (const std::string& name : scenery_.Objects(site, part))
+        game_.scene[name].AttachKeepingPlace(sprite);
     }
     const std::string& item = step.whole.empty() ? step.item : step.whole;
     game_.interface.inventory.AddObject("inv_" + item, sprite);
@@ -135,10 +132,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   game_.events.AddSubscriber(
       event,
       [this, site, &step] {
-        if (!step.is_magic) game_.scene[site.Object("gfx", step.item)].Delete();
-        if (site.IsZone() && game_.scene.HasObject(site.Copy(step.item)))
-          game_.scene[site.Copy(step.item)].Delete();
-        Apply(site, step.looks);
+        scenery_.Take(site, step);
         CheckPlace(site);
       },
       site.Owner());
@@ -176,9 +170,6 @@ void Stage::BindUse(const Site& site, const Step& step) {
     game_.modules[site.Scene()].use[step.Used()].push_back([this, site, &step] { return Drop(site, step); });
   }
 
-  const bool has_rest = std::any_of(step.looks.begin(), step.looks.end(), [&](const Look& look) {
-    return look.name == event && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
-  });
   SubscribePhases(
       site, event,
       [this, site, &step] {
@@ -188,14 +179,9 @@ void Stage::BindUse(const Site& site, const Step& step) {
           game_.interface.inventory.DeleteObject(site.Dragged(step));
         }
       },
-      [this, site, &step, place] {
-        game_.scene[place].Delete();
-        game_.scene[site.Object("anm", step.item + "_idle")].Delete();
-      },
-      [this, site, &step, has_rest] {
-        if (!has_rest) Apply(site, rest(step.Event()));
-        Apply(site, step.looks);
-        ApplyJoints(site, step.item);
+      [this, site, &step] { scenery_.Begin(site, step); },
+      [this, site, &step] {
+        scenery_.Finish(site, step);
         CheckPlace(site);
       });
   BindReturn(site, step);
@@ -249,9 +235,9 @@ void Stage::BindClick(const Site& site, const Step& step) {
     game_.modules[site.Scene()].use[step.whole].push_back([this, site, &step] { return Drop(site, step); });
   }
   SubscribePhases(
-      site, event, [this] { CheckDeployInvPlus(game_); }, [this, place] { game_.scene[place].Delete(); },
+      site, event, [this] { CheckDeployInvPlus(game_); }, [this, site, &step] { scenery_.Begin(site, step); },
       [this, site, &step] {
-        Apply(site, step.looks);
+        scenery_.Finish(site, step);
         CheckPlace(site);
       });
   BindReturn(site, step);
@@ -259,7 +245,6 @@ void Stage::BindClick(const Site& site, const Step& step) {
 
 void Stage::BindNote(const Site& site, const Note& note) {
   const std::string small = site.Object("spr", note.name), big = small + "_big";
-  game_.scene[big].Opacity(0).Input(false);
   game_.scene[small].OnHover(HoverCursor(game_, CURSOR_LOUPE));
   if (!note.event.empty()) BindReading(site, note);
   if (!note.mark.empty()) {
@@ -272,7 +257,6 @@ void Stage::BindNote(const Site& site, const Note& note) {
     game_.scene[small].OnPress([this, site, &note] { ReadNote(site, note); });
     return;
   }
-  game_.scene[big].Position(note.from).Scale(0);
   game_.scene[small].OnPress([this, site, &note] { MoveHolder(site, note, true); });
   game_.scene[big].OnPress([this, site, &note] { MoveHolder(site, note, false); });
   for (const std::string& event : note.held) {
@@ -313,10 +297,9 @@ void Stage::BindLifecycle(const Room& room) {
 
 // It comes by itself: the hint only has to lead there. What it played keeps its last picture.
 void Stage::BindTurn(const Room& room, const Turn& turn) {
-  for (const Played& part : turn.played) {
-    const std::string animation = "anm_" + (turn.zone.empty() ? room.name : turn.zone) + "_" + part.animation;
+  if (!turn.played.empty()) {
     game_.events.AddSubscriber(
-        turn.event, [this, animation] { game_.scene[animation].Opacity(1).Frame(100); }, "rm_" + room.name);
+        turn.event, [this, &room, &turn] { scenery_.Rest(room, turn); }, "rm_" + room.name);
   }
   if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;

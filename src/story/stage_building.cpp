@@ -18,7 +18,6 @@ using namespace story;
 
 namespace {
 
-constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.9;
 constexpr Point kThreePieces[] = {{-26, -18}, {26, -18}, {0, 24}};
 constexpr Point kFivePieces[] = {{-26, -24}, {26, -24}, {-26, 18}, {26, 18}, {0, -3}};
 constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
@@ -133,17 +132,14 @@ void Stage::Build(const std::vector<Site>& sites) {
   for (const Site& site : sites) {
     for (const Step& step : site.place->steps) {
       steps_[step.Event()] = {site, &step};
-      if (step.kind == Step::Kind::Get && !step.whole.empty()) pieces_[step.whole].push_back(step.Event());
+      if (step.kind != Step::Kind::Get || step.whole.empty()) continue;
+      pieces_[step.whole].push_back(step.Event());
+      MakePieces(step.whole);
     }
     for (const Search& search : site.place->searches)
       game_.story.walkthrough.AddSource(search.item, "win_" + site.place->name + "ho");
   }
-  for (const Site& site : sites) MakeObjects(site);
-  for (const Site& site : sites) {
-    for (const Step& step : site.place->steps) SetFirstState(site, step.looks);
-    for (const Joint& joint : site.place->joints) SetFirstState(site, joint.looks);
-    for (const Reaction& reaction : site.place->reactions) SetFirstState(site, reaction.looks);
-  }
+  scenery_.Build(sites);
   for (const Site& site : sites) Bind(site);
 }
 
@@ -167,53 +163,6 @@ void Stage::MakeIcon(const Site& site) {
   CreateDeployPlus(game_, icon);
 }
 
-// The animations and sparkles that every step needs lie where its thing lies; a scene file only places the
-// thing.
-void Stage::MakeObjects(const Site& site) {
-  const auto must_exist = [this](const std::string& name) {
-    if (!game_.scene.Find(name)) Fault("no place for " + name);
-  };
-  for (const Step& step : site.place->steps) {
-    if (step.kind == Step::Kind::Get) {
-      const std::string sprite = site.Object("spr", step.item);
-      must_exist(sprite);
-      Object* const object = game_.scene.Find(sprite);
-      if (object && object->parent && !step.is_magic) {  // signs have a light of their own
-        game_.scene.Make(site.Object("gfx", step.item), Kind::Sparkle, object->parent->name)
-            .Position(object->position + Point{object->size.x * 0.2f, -object->size.y * 0.25f})
-            .Depth(object->depth + 0.5f);
-      }
-      if (!step.whole.empty()) MakePieces(step.whole);
-    } else if (step.kind == Step::Kind::Use) {
-      const std::string place = site.Object("obj", step.Event());
-      must_exist(place);
-      const std::string missing = game_.scene[place]->picture;  // the idle hint doesn't give the answer away
-      MakeLike(site.Object("anm", step.item + "_idle"), place, "shake", kIdleSeconds, missing);
-      MakeLike(site.Object("anm", step.Event()), place, "settle", kUseSeconds, "things/" + step.item);
-    } else {
-      must_exist(site.Object("obj", step.Event()));
-    }
-  }
-  for (const Note& note : site.place->notes) {
-    must_exist(site.Object("spr", note.name));
-    must_exist(site.Object("spr", note.name + "_big"));
-    for (int page = 1; note.pages > 1 && page <= note.pages; ++page) {
-      must_exist(site.Object("spr", note.name + "_big_" + std::to_string(page)));
-    }
-  }
-}
-
-void Stage::MakeLike(const std::string& name, const std::string& model, const std::string& motion,
-                     double seconds, const std::string& picture) {
-  const Object* const like = game_.scene.Find(model);
-  if (!like || !like->parent || game_.scene.HasObject(name)) return;
-  Ref made = game_.scene.Make(name, Kind::Clip, like->parent->name);
-  made.Picture(picture).Position(like->position).Depth(like->depth + 0.25f).Opacity(0);
-  made.Size(like->size);
-  made.Get()->play.motion = motion;
-  made.Get()->play.seconds = seconds;
-}
-
 // An item of several pieces shows on its icon which of them are there.
 void Stage::MakePieces(const std::string& whole) {
   const std::string item = "inv_" + whole;
@@ -232,41 +181,5 @@ void Stage::MakePieces(const std::string& whole) {
           .Opacity(0);
     }
     game_.scene[piece].Position(places[number(event) - 1]);
-  }
-}
-
-// What some event will show starts hidden, and what it will free starts out of reach.
-void Stage::SetFirstState(const Site& site, const Looks& looks) {
-  const auto settle = [this](const std::string& name) -> Ref {
-    return first_states_.insert(name).second ? game_.scene[name] : Ref(game_.scene, nullptr);
-  };
-  for (const Look& look : looks) {
-    switch (look.verb) {
-      case Look::Verb::Shown:
-      case Look::Verb::Loops:
-        for (const std::string& name : Objects(site, look.name)) game_.scene[name].Opacity(0);
-        break;
-      case Look::Verb::Frees:
-        for (const std::string& name : Objects(site, look.name)) settle(name).Input(false);
-        if (const std::string sparkle = site.Object("gfx", look.name); game_.scene.HasObject(sparkle)) {
-          settle(sparkle).Active(false);
-        }
-        break;
-      case Look::Verb::Copy:
-        if (!game_.scene.Find(site.Copy(look.name))) Fault("no place for " + site.Copy(look.name));
-        settle(site.Copy(look.name)).Opacity(0);
-        break;
-      case Look::Verb::Uncopy:
-        if (!game_.scene.Find(site.Copy(look.name))) Fault("no place for " + site.Copy(look.name));
-        break;
-      case Look::Verb::Opens:
-        if (!game_.scene.Find(look.name)) Fault("no place for " + look.name);
-        settle(look.name).Opacity(0).Input(false).Active(false);
-        break;
-      case Look::Verb::Gone:
-      case Look::Verb::Rest:
-        if (Objects(site, look.name).empty()) Fault("no place for " + site.Object("*", look.name));
-        break;
-    }
   }
 }

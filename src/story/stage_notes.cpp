@@ -37,16 +37,13 @@ void Stage::Unfold(const Site& site, const Note& note) {
 
 // Once it has been read, it may lie somewhere else: where that object shows.
 void Stage::BindReading(const Site& site, const Note& note) {
-  const std::string small = site.Object("spr", note.name), aside = site.Object("spr", note.new_place);
   HintRecord record = MakeHint(site, "click");
-  record.clk_obj = small;
+  record.clk_obj = site.Object("spr", note.name);
   hint[note.event] = record;
-  if (!note.new_place.empty() && !game_.scene.Find(aside)) Fault("no place for " + aside);
-  const Point place = game_.scene[aside]->position;
   game_.events.AddSubscriber(
       note.event,
-      [this, site, &note, small, place] {
-        if (!note.new_place.empty()) game_.scene[small].Position(place);
+      [this, site, &note] {
+        scenery_.Read(site, note);
         CheckPlace(site);
       },
       site.Owner());

@@ -110,7 +110,7 @@ bool Stage::Drop(const Site& site, const Step& step) {
 // What an action shows beside its own animation: what was in the way goes, and the rest is played in turn.
 Task Stage::PlayAct(Site site, const Names& hidden, std::vector<Played> played) {
   for (const std::string& thing : hidden) {
-    for (const std::string& name : Objects(site, thing)) game_.scene[name].Opacity(0);
+    for (const std::string& name : scenery_.Objects(site, thing)) game_.scene[name].Opacity(0);
   }
   for (const Played& next : played) {
     co_await game_.Play(site.Object("anm", next.animation), next.sound);

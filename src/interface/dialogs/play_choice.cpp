@@ -53,8 +53,16 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
   const Chapter* const known = FindChapter(chapter);  // a saved game may name one that isn't there
   if (room.empty() && known) room = known->start_room;
+  if (known) game_.scene["txt_dialog_playchoice_" + type].TextId("str_dialog_playchoice_" + chapter);
+
+  // A room is shown as it was left, a search or a puzzle by its backdrop.
+  SceneView left{chapter + "/" + room};
+  if (room.starts_with("rm_")) left.objects = {room};
+  for (const auto& [event, record] : game_.record.Events(type).items()) {
+    if (record.value("done", 0.0) == 1) left.done.push_back(event);
+  }
   const std::string picture = "spr_dialog_playchoice_" + type + "_room";
-  if (!ShowView(game_.app, game_.scene, picture, {chapter + "/" + room}, kPicture)) {
+  if (!ShowView(game_.app, game_.scene, picture, left, kPicture)) {
     ShowView(game_.app, game_.scene, picture, {"menu/rm_menu"}, kPicture);
   }
 }

@@ -33,7 +33,8 @@ Room museum1() {
                .begins("hallentrance1"),
            on("win_hallentrance1")
                .at("obj_hallentrance1_button_4")
-               .end(gone("buttons"), copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
+               .end(gone("buttons"), rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5"),
+                    copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
 
       zone("showcase1",  //
            get("nameplate1"), get("stoneflower1"), get("preciousapple1").takes("cup1_1"),

@@ -43,8 +43,8 @@ Room street1() {
                .end(gone("use_smoker1", "ants_1"), frees("sadnessmask1", "lightbulb1_1")),
            on("win_cashier1")
                .at("obj_cashier1_mmg")
-               .end(gone("mmg"), rest("open"), shown("lamps"), uncopy("shutter"), copy("lamps"),
-                    frees("cap1", "coin1", "mechanicalarm1")),
+               .end(gone("mmg"), rest("open", "lamp_1", "lamp_2", "lamp_3"), shown("lamps"),
+                    uncopy("shutter"), copy("lamps"), frees("cap1", "coin1", "mechanicalarm1")),
            hum().until("use_smoker1")),
 
       zone("van1",  //

@@ -61,8 +61,6 @@ class Armory : public SlotGame {
 
   void DrawWon() override {
     Draw();
-    game_.scene[Part("spr", "cap")].Delete();
-    for (const char* part : {"cap_open", "button"}) game_.scene[Part("anm", part)].Opacity(1).Frame(100);
     game_.scene[Part("obj", "mmg")].Input(false);
     game_.scene[Part("obj", "button")].Input(false);
   }

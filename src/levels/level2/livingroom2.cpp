@@ -102,6 +102,6 @@ Room livingroom2() {
            on("win_teacorner2")
                .at("obj_teacorner2_mmg")
                .yields("matches2", "arrow2")
-               .end(gone("slot"), frees("matches2", "arrow2")))
+               .end(gone("slot"), rest("slot_open"), frees("matches2", "arrow2")))
           .stays());
 }

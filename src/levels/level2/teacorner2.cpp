@@ -42,7 +42,6 @@ class TeaCorner : public SlotGame {
   // They stay where they belong.
   void DrawWon() override {
     Draw();
-    game_.scene[Part("anm", "slot_open")].Opacity(1).Frame(100);
     game_.scene[Part("obj", "mmg")].Input(false);
   }
 

@@ -21,7 +21,8 @@ Room trophyroom2() {
                .begins("armory2"),
            on("win_armory2")
                .at("obj_armory2_mmg")
-               .end(gone("cap"), uncopy("cap_close"), copy("cap_open"), frees("purpleeye2"))),
+               .end(gone("cap"), rest("cap_open", "button"), uncopy("cap_close"), copy("cap_open"),
+                    frees("purpleeye2"))),
 
       zone("library2",  //
            get("brokencrossbow2"), get("redeye2").takes("tweezers2"), get("tweezers2"), note("note"),

@@ -32,8 +32,8 @@ Room house4() {
       on("opn_mguniverse4").at("gmg_house4_mguniverse4"),
       on("use_comet4").end(shown("mguniverse4_comet4", "mguniverse4_items_1")),
       on("win_mguniverse4")
-          .end(gone("mguniverse4_items_1"), shown("mguniverse4_items_2"))
-          .then([](Game& game) { game.scene["spr_house4_mguniverse4_cap"].Y(82); }),
+          .end(gone("mguniverse4_items_1", "mguniverse4_cap"),
+               shown("mguniverse4_items_2", "mguniverse4_cap_open")),
       on("get_compass4", "get_boneforceps4").end(gone("gmg_house4_mguniverse4")),
 
       zone("door4",  //

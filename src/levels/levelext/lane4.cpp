@@ -65,7 +65,7 @@ Place Vending() {
                .plays("win", "aud_mmg_zz_vending4_win")
                .prize("file4"),
            on("opn_lane4").then(TakeAwayOpened),
-           on("win_vending4ho").end(gone("win"), uncopy("mho")).then(TakeAwayOpened),
+           on("win_vending4ho").end(gone("win", "1", "2", "3", "4", "5", "6", "7"), uncopy("mho")),
            use("token4")
                .idle("aud_xx_zz_vending4_1")
                .plays("glass")

@@ -7,6 +7,7 @@
 #include "interface/see_off.h"
 #include "runtime/json.h"
 #include "shell/game.h"
+#include "story/scenery.h"
 
 using story::Search;
 
@@ -86,9 +87,7 @@ std::string MiniSearch::Name(std::size_t task, int half) const {
 }
 
 std::vector<std::string> MiniSearch::Things(std::size_t task) const {
-  if (search_.kind != Search::Kind::Pairs) return {Name(task)};
-  if (search_.singles.contains(int(task) + 1)) return {Name(task, 1)};
-  return {Name(task, 1), Name(task, 2)};
+  return search_.Things(zone_, int(task) + 1);
 }
 
 std::size_t MiniSearch::Line(std::size_t task) const {
@@ -165,15 +164,7 @@ void MiniSearch::Refresh() {
     const bool can_be_found = open[i] && IsRunning() && offered.contains(Line(i)) && !IsMarked(i);
     for (const std::string& thing : Things(i)) {
       game_.scene[thing].Input(can_be_found);
-      if (open[i]) continue;
-      if (search_.appears) {
-        game_.scene[thing].Opacity(1);
-        continue;
-      }
-      game_.scene[thing].Delete();
-      if (const std::string instead = thing + "_found"; game_.scene.HasObject(instead)) {
-        game_.scene[instead].Opacity(1);
-      }
+      if (!open[i]) story::ShowFound(game_.scene, search_, thing);
     }
   }
 }

@@ -1,0 +1,80 @@
+#include "story/scenery.h"
+
+#include "game_fixture.h"
+#include "runtime/json.h"
+#include "runtime/scene_file.h"
+
+namespace {
+
+using Looks = std::map<std::string, std::string>;
+
+// Where a board's pieces have come to is known to its game alone.
+const std::set<std::string> kPieces{"obj_travelmap1_point", "spr_featshall1_travelmap1_air_balloon",
+                                    "spr_radio3_pointer"};
+
+// Everything below an object that can be seen, and how. What guides the player is no part of the picture.
+void Describe(const Object& object, Looks& into) {
+  if (!object.visible || object.opacity == 0 || !IsShown(object) || object.name.starts_with("gzz_")) return;
+  char words[200];
+  std::snprintf(words, sizeof words, "at %.0f %.0f, size %.2f %.2f, opacity %.2f, second %.2f of %s",
+                object.position.x, object.position.y, object.scale.x, object.scale.y, object.opacity,
+                object.play.loop ? 0 : object.play.position, object.picture.c_str());
+  if (!object.picture.empty() && !kPieces.contains(object.name)) into[object.name] = words;
+  for (const Object* const child : object.children) Describe(*child, into);
+}
+
+Looks Describe(const Scene& scene, const story::Room& room) {
+  Looks all;
+  Describe(*scene.Find("rm_" + room.name), all);
+  for (const story::Place& zone : room.zones) {
+    for (const Object* const child : scene.Find("zz_" + zone.name)->children) Describe(*child, all);
+  }
+  return all;
+}
+
+}  // namespace
+
+// A picture of a room shows what whoever played there has left.
+class SceneryTest : public GameTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Chapters, SceneryTest, testing::Values("level1", "level2", "level3", "levelext"));
+
+TEST_P(SceneryTest, RoomsLookAlikeWhetherPlayedOrNot) {
+  begins_in_attic = false;
+  start = GetParam();
+  Start();
+  const Chapter chapter = *FindChapter(start);
+  const story::Names way = chapter.walkthrough();
+  for (const auto make : chapter.rooms) {
+    const story::Room room = make();
+    const std::string scene = "rm_" + room.name;
+    const auto entered = std::find(way.begin(), way.end(), "opn_" + room.name);
+    Record& record = app->record;
+    record.ProgressReset(chapter.type);
+    story::Names done(way.begin(), entered);
+    for (const std::string& event : done) record.Events(chapter.type)[event] = {{"done", 1}, {"start", 0}};
+    record.Common(chapter.type)["currentroom"] = scene;
+    app->AskFor(chapter);
+    app->SwitchIfAsked();
+    Run(0.1);
+    ASSERT_EQ(game().rooms.GetCurrentRoom(), scene);
+    for (auto event = entered; event != way.end(); ++event) {
+      game().Replay({*event});
+      done.push_back(*event);
+      if ((event - entered) % 8 != 0 && event + 1 != way.end()) continue;
+
+      Scene shelf;
+      LoadSceneFile(shelf, app->pictures,
+                    app->assets + "/levels/" + chapter.name + "/" + scene + "/" + room.name + ".xml");
+      story::SetLook(shelf, room, done);
+      const Looks played = Describe(game().scene, room), dressed = Describe(shelf, room);
+      for (const auto& [name, look] : played) {
+        const auto other = dressed.find(name);
+        EXPECT_EQ(other == dressed.end() ? "unseen" : other->second, look) << name << " after " << *event;
+      }
+      for (const auto& [name, look] : dressed) {
+        EXPECT_TRUE(played.contains(name))
+            << name << " after " << *event << " is only in the picture: " << look;
+      }
+    }
+  }
+}
