@@ -88,7 +88,7 @@ Room attic1() {
            use("keyg1")
                .takes("bar1")
                .idle("aud_xx_zz_secretaire1_1")
-               .end(uncopy("close"), copy("open"), frees("vinegar1", "window1_1", "note1", "note2")),
+               .end(frees("vinegar1", "window1_1", "note1", "note2")),
            note("note1"), note("note2").says("sub_secretaire1_anna1_2").spoken("aud_attic1_anna1_2_voc"))
           .stays(),
 
@@ -96,20 +96,18 @@ Room attic1() {
            get("roller1"), get("tower1"), get("window1_2").piece_of("window1"), get("colonnade1"),
            use("vinegar1")
                .idle("aud_xx_zz_entresol1_door")
-               .end(uncopy("rust"), gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
+               .end(gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
            click("vinegar1")
                .sound("aud_zz_entresol1_click_open")
-               .end(rest("clk_vinegar1"), swap("doors"), frees("tower1", "window1_2", "note")),
-           use("windrose1")
-               .idle("aud_xx_zz_entresol1_box")
-               .end(swap("cap"), rest("use_windrose1"), frees("colonnade1")),
+               .end(rest("clk_vinegar1"), frees("tower1", "window1_2", "note")),
+           use("windrose1").idle("aud_xx_zz_entresol1_box").end(frees("colonnade1")),
            note("note").takes("window1_2").says("bbt_entresol1_note"))
           .stays(),
 
       zone("boxes1",  //
            get("puff1"), get("mallet1"), get("window1_3").piece_of("window1"),
-           use("roller1").takes("puff1").idle("aud_xx_zz_boxes1_2").end(copy("roller1")),
-           use("spinner1").idle("aud_xx_zz_boxes1_1").end(copy("spinner1")),
+           use("roller1").takes("puff1").idle("aud_xx_zz_boxes1_2"),
+           use("spinner1").idle("aud_xx_zz_boxes1_1"),
            joint("roller1", "spinner1")
                .says("bbt_boxes1_mmg_boxes1")
                .end(shown("mmg"), frees("mmg", "items"))
@@ -117,26 +115,22 @@ Room attic1() {
            on("win_boxes1")
                .at("obj_boxes1_button_1")
                .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),
-                    uncopy("cap_close", "roller1", "spinner1"), copy("cap_open"), rest("cap_open2"),
-                    frees("mallet1", "window1_3"))),
+                    uncopy("cap_close"), copy("cap_open"), rest("cap_open2"), frees("mallet1", "window1_3"))),
 
       zone("dollhouse1",  //
            get("keyg1"), get("spinner1"), get("chisel1"),
-           use("tower1")
-               .idle("aud_xx_zz_dollhouse1_3")
-               .end(uncopy("door_close"), copy("tower1", "door_open"), frees("spinner1", "chisel1")),
-           use("colonnade1").idle("aud_xx_zz_dollhouse1_2").end(copy("colonnade1")),
-           use("window1").idle("aud_xx_zz_dollhouse1_1").end(copy("window1")),
+           use("tower1").idle("aud_xx_zz_dollhouse1_3").end(frees("spinner1", "chisel1")),
+           use("colonnade1").idle("aud_xx_zz_dollhouse1_2"), use("window1").idle("aud_xx_zz_dollhouse1_1"),
            joint("colonnade1", "window1")
                .hides("door_1", "door_2", "use_window1")
                .plays("doors_open", "aud_zz_dollhouse1_open")
-               .end(uncopy("doors"), copy("door_left", "door_right"), frees("doors_open", "mini_ho")),
+               .end(frees("doors_open", "mini_ho")),
            search()
                .silhouettes(6)
                .starts_after("use_colonnade1", "use_window1")
                .plays("note", "aud_zz_dollhouse1_paper_shows")
                .prize("smokerbody1"),
-           on("win_dollhouse1ho").end(uncopy("curtain", "miniho"), rest("note"), frees("note")),
+           on("win_dollhouse1ho").end(rest("note"), frees("note")),
            note("note").holds({59, 72}, "clk_dollhouse1", "use_postersnippet1", "see_attic1_way1"),
            click("dollhouse1")
                .by("puff1")
