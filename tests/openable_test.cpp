@@ -44,6 +44,7 @@ TEST_F(OpenableTest, TheIconShowsWhatIsInAndWhetherAStepWaits) {
   for (const auto& step : steps) {
     SCOPED_TRACE(step.event);
     game().complete(step.event);
+    game().events.CallRoomEventHandlers("inv_bar1");
     Rest();
     for (const bool reloaded : {false, true}) {
       if (reloaded) {
@@ -54,9 +55,14 @@ TEST_F(OpenableTest, TheIconShowsWhatIsInAndWhetherAStepWaits) {
       if (!step.stays) continue;
       EXPECT_EQ(scene()["inv_bar1_plus_active"]->opacity, step.lit ? 1 : 0) << reloaded;
       EXPECT_FALSE(scene()["inv_bar1"]->draggable);
-      for (const std::string part : {"mallet1", "chisel1", "windrose1"}) {
-        EXPECT_EQ(scene()["spr_inv_bar1_" + part]->opacity, part == step.seen ? 1 : 0) << part << reloaded;
+      EXPECT_EQ(scene()["spr_inv_bar1"]->shown->place, "deploy_inv_bar1");
+      for (const std::string part : {"mallet1", "chisel1"}) {
+        const std::string fitted = "anm_deploy_inv_bar1_use_" + part;
+        const bool is_seen = scene().HasObject(fitted) && scene()[fitted]->opacity == 1;
+        EXPECT_EQ(is_seen, part == step.seen) << part << reloaded;
       }
+      const bool is_open = !scene().HasObject("anm_deploy_inv_bar1_windrose1");
+      EXPECT_EQ(is_open, std::string(step.seen) == "windrose1") << reloaded;
     }
   }
   EXPECT_TRUE(IsInBag("inv_windrose1"));

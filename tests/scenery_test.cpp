@@ -6,28 +6,28 @@
 
 namespace {
 
-using Looks = std::map<std::string, std::string>;
+using Sights = std::map<std::string, std::string>;
 
 // Where a board's pieces have come to is known to its game alone.
 const std::set<std::string> kPieces{"obj_travelmap1_point", "spr_featshall1_travelmap1_air_balloon",
                                     "spr_radio3_pointer"};
 
 // Everything below an object that can be seen, and how. What guides the player is no part of the picture.
-void Describe(const Object& object, Looks& into) {
+void SightsOf(const Object& object, Sights& into) {
   if (!object.visible || object.opacity == 0 || !IsShown(object) || object.name.starts_with("gzz_")) return;
   char words[200];
   std::snprintf(words, sizeof words, "at %.0f %.0f, size %.2f %.2f, opacity %.2f, second %.2f of %s",
                 object.position.x, object.position.y, object.scale.x, object.scale.y, object.opacity,
                 object.play.loop ? 0 : object.play.position, object.picture.c_str());
   if (!object.picture.empty() && !kPieces.contains(object.name)) into[object.name] = words;
-  for (const Object* const child : object.children) Describe(*child, into);
+  for (const Object* const child : object.children) SightsOf(*child, into);
 }
 
-Looks Describe(const Scene& scene, const story::Room& room) {
-  Looks all;
-  Describe(*scene.Find("rm_" + room.name), all);
+Sights SightsOf(const Scene& scene, const story::Room& room) {
+  Sights all;
+  SightsOf(*scene.Find("rm_" + room.name), all);
   for (const story::Place& zone : room.zones) {
-    for (const Object* const child : scene.Find("zz_" + zone.name)->children) Describe(*child, all);
+    for (const Object* const child : scene.Find("zz_" + zone.name)->children) SightsOf(*child, all);
   }
   return all;
 }
@@ -66,7 +66,7 @@ TEST_P(SceneryTest, RoomsLookAlikeWhetherPlayedOrNot) {
       LoadSceneFile(shelf, app->pictures,
                     app->assets + "/levels/" + chapter.name + "/" + scene + "/" + room.name + ".xml");
       story::SetLook(shelf, room, done);
-      const Looks played = Describe(game().scene, room), dressed = Describe(shelf, room);
+      const Sights played = SightsOf(game().scene, room), dressed = SightsOf(shelf, room);
       for (const auto& [name, look] : played) {
         const auto other = dressed.find(name);
         EXPECT_EQ(other == dressed.end() ? "unseen" : other->second, look) << name << " after " << *event;

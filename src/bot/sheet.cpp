@@ -109,11 +109,14 @@ class Tour {
     return std::any_of(place.steps.begin(), place.steps.end(), is_step) ||
            std::any_of(place.reactions.begin(), place.reactions.end(), is_told);
   }
-  // The first thing that the player does here: all films and conversations before it are over.
+  // A thing that the player does here: all films and conversations before the first are over.
   bool IsHere(const std::string& event) const {
-    const std::vector<const story::Place*> places = room_.Places();
-    return std::any_of(places.begin(), places.end(),
-                       [&event](const story::Place* place) { return IsDoneAt(*place, event); });
+    for (const story::Place* const place : room_.Places()) {
+      for (const story::Step& step : place->steps) {
+        if (step.Event() == event) return true;
+      }
+    }
+    return false;
   }
 
   void Enter(const story::Names& done) {

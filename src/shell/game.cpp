@@ -150,6 +150,8 @@ void Game::LevelLoad() {
   scene.SetCursor(CURSOR_DEFAULT);
   rooms.SetAutosave(true);
   GotoStartRoom();
+  // What the bag holds shows what was done to it.
+  for (const auto& openable : story.stage.openables()) events.CallRoomEventHandlers(openable->item);
   loading_ = false;
   story.pieces.Restore();
   if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");

@@ -33,6 +33,7 @@ bool IsReady(const Game& game, const ProgressRow& step) {
 // The parts that are in, and when all are, what has come of them.
 void ShowParts(Game& game, const story::Place& openable) {
   using Kind = story::Step::Kind;
+  if (game.scene.HasObject("spr_" + openable.item)) return;  // it is drawn from the close-up
   const bool is_complete = std::all_of(
       openable.steps.begin(), openable.steps.end(),
       [&game](const story::Step& step) { return step.kind == Kind::Get || IsFinished(game, step.Event()); });

@@ -52,9 +52,9 @@ void Stage::BindSpot(const Site& site, const Spot& spot) {
 void Stage::BindRemark(const Site& site, const std::string& thing) {
   if (game_.chapter.IsVisit()) return;  // there only finds are left
   const std::string text = "bbt_" + site.place->name + "_" + thing;
-  if (Objects(site, thing).empty()) Fault("no place for " + site.Object("*", thing));
+  if (scenery_.Objects(site, thing).empty()) Fault("no place for " + site.Object("*", thing));
   if (!game_.app.strings.Has(text)) Fault("no text for " + text);
-  for (const std::string& name : Objects(site, thing)) {
+  for (const std::string& name : scenery_.Objects(site, thing)) {
     game_.scene[name].OnPress([this, text] { ShowBbt(game_, text); });
   }
 }

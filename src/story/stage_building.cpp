@@ -143,12 +143,19 @@ void Stage::Build(const std::vector<Site>& sites) {
   for (const Site& site : sites) Bind(site);
 }
 
-// What can be put into an openable item, or taken out of it, has a small picture on its icon.
+// The icon of an openable item shows its close-up, `spr_inv_bar1 shows="deploy_inv_bar1"`. Else what can be
+// put into it, or taken out of it, has a small picture there.
 void Stage::MakeIcon(const Site& site) {
   const std::string& icon = site.place->item;
   game_.interface.inventory.MakeItem(icon)
       .OnPress([this, icon] { ShowDeployInv(game_, icon); })
       .OnHover(HoverCursor(game_, CURSOR_LOUPE));
+  CreateDeployPlus(game_, icon);
+  if (const std::string small = "spr_" + icon; game_.scene.HasObject(small)) {
+    game_.scene[icon].Get()->picture.clear();
+    game_.scene[small].Attach(icon).Input(false);
+    return;
+  }
   std::size_t parts = 0;
   for (const Step& step : site.place->steps) {
     const std::string name = site.Copy(step.item);
@@ -160,7 +167,6 @@ void Stage::MakeIcon(const Site& site) {
         .Size(is_part ? Point{52, 52} : Point{76, 76})
         .Position(is_part ? kPartPlaces[parts++ % std::size(kPartPlaces)] : Point{});
   }
-  CreateDeployPlus(game_, icon);
 }
 
 // An item of several pieces shows on its icon which of them are there.

@@ -38,12 +38,12 @@ Room mysteryroom1() {
            get("card1_2").piece_of("card1"), get("forgedvorn1").takes("gasbottle1"), get("gasbottle1"),
            use("picturepart1")
                .idle("aud_xx_zz_picture1_1")
-               .end(copy("picturepart1"), shown("use_restorativeagent1"), frees("use_restorativeagent1")),
+               .end(shown("use_restorativeagent1"), frees("use_restorativeagent1")),
            use("restorativeagent1")
                .idle("aud_xx_zz_picture1_2")
                .says("bbt_picture1_restorativeagent1")
                .end(gone("use_picturepart1", "use_restorativeagent1", "dirt"),
-                    uncopy("picture_1", "picturepart1"), frees("forgedvorn1", "gasbottle1", "shelf"))),
+                    frees("forgedvorn1", "gasbottle1", "shelf"))),
 
       zone(
           "chest1",  //
@@ -61,17 +61,14 @@ Room mysteryroom1() {
            get("restorativeagent1"), get("trigger1"), get("card1_3").piece_of("card1"),
            use("planet1")
                .idle("aud_xx_zz_statue1_1")
-               .end(gone("cap", "use_planet1"), shown("planet"), uncopy("cap_close"), copy("planet1"),
-                    frees("trigger1", "card1_3")),
-           use("pendant1")
-               .idle("aud_xx_zz_statue1_2")
-               .end(copy("pendant1", "note"), shown("note"), frees("note")),
+               .end(gone("cap", "use_planet1"), shown("planet"), frees("trigger1", "card1_3")),
+           use("pendant1").idle("aud_xx_zz_statue1_2").end(shown("note"), frees("note")),
            note("note").says("bbt_statue1_note"), on("clk_diary1").at(kPage), hum().until("use_planet1"))
           .stays(),
 
       zone("praxinoscope1",  //
-           use("card1").idle("aud_xx_zz_praxinoscope1_shine", "mirrorshard1").end(copy("card1")),
-           use("mirrorshard1").idle("aud_xx_zz_praxinoscope1_shine", "card1").end(copy("mirrorshard1")),
+           use("card1").idle("aud_xx_zz_praxinoscope1_shine", "mirrorshard1"),
+           use("mirrorshard1").idle("aud_xx_zz_praxinoscope1_shine", "card1"),
            joint("card1", "mirrorshard1").end(opens("gmg_mysteryroom1_mgmovement1")).begins("mgmovement1")));
 }
 
