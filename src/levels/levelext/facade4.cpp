@@ -39,8 +39,8 @@ Room facade4() {
                .end(rest("clk_poster4"), copy("key4"), frees("clk_key4")),
            click("key4")
                .sound("aud_clk_key4")
-               .end(gone("clk_poster4"), rest("clk_key4"), uncopy("key4", "poster4"), swap("door"),
-                    opens("grm_facade4_auditorium4")),
+               .end(gone("clk_poster4"), rest("clk_key4"), uncopy("key4", "poster4", "post_door_open"),
+                    swap("door"), opens("grm_facade4_auditorium4")),
            note("note")),
 
       zone("pointer4",  //
