@@ -111,14 +111,11 @@ Room lane4() {
                .idle("aud_xx_zz_shootingrange4_2")
                .hides("use_file4")
                .plays("cap")
-               .end(swap("cap"), copy("fasteners4"), frees("fasteners4")),
-           use("projectile4")
-               .idle("aud_xx_zz_shootingrange4_1")
-               .takes("bells4_1")
-               .end(copy("projectile4"), frees("use_ramrod4")),
+               .end(frees("fasteners4")),
+           use("projectile4").idle("aud_xx_zz_shootingrange4_1").takes("bells4_1").end(frees("use_ramrod4")),
            use("ramrod4")
                .idle("aud_xx_zz_shootingrange4_xx")
-               .end(gone("use_projectile4"), uncopy("projectile4"), opens("gmg_lane4_mgshooting4"))
+               .end(gone("use_projectile4"), opens("gmg_lane4_mgshooting4"))
                .begins("mgshooting4")),
 
       zone("roof4",  //

@@ -15,7 +15,7 @@ Room storage4() {
 
       remark("jester"),
       zone("craft4", remark("jester"),  //
-           get("wheatamulet4"), get("acid4"), get("halfsun4"), get("ink4"),
+           get("wheatamulet4"), get("acid4").end(gone("use_testtube4_2")), get("halfsun4"), get("ink4"),
            use("instruction4").idle("aud_xx_zz_craft4_3").end(copy("instruction4")),
            use("testtube4").idle("aud_xx_zz_craft4_1").end(copy("testtube4")),
            joint("instruction4", "testtube4")

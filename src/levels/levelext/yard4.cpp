@@ -61,12 +61,10 @@ Room yard4() {
            get("comet4_1").piece_of("comet4"), get("soap4").end(gone("soap4_shadow")),
            get("flowerhandle4").end(gone("flowerhandle4_shadow")), get("screwdriver4"),
            get("knife4").takes("screwdriver4"),
-           use("forceps4")
-               .idle("aud_xx_zz_fountain4_1")
-               .end(copy("soap4", "flowerhandle4"), frees("soap4", "flowerhandle4")),
-           use("silverstar4").idle("aud_xx_zz_fountain4_2", "goldstar4").end(copy("silverstar4")),
-           use("goldstar4").idle("aud_xx_zz_fountain4_2", "silverstar4").end(copy("goldstar4")),
+           use("forceps4").idle("aud_xx_zz_fountain4_1").end(frees("soap4", "flowerhandle4")),
+           use("silverstar4").idle("aud_xx_zz_fountain4_2", "goldstar4"),
+           use("goldstar4").idle("aud_xx_zz_fountain4_2", "silverstar4"),
            joint("silverstar4", "goldstar4")
                .plays("plate_open", "aud_zz_fountain4_open_cell")
-               .end(copy("niche"), frees("knife4", "screwdriver4"))));
+               .end(frees("knife4", "screwdriver4"))));
 }
