@@ -52,7 +52,8 @@ Room den4() {
                .idle("aud_xx_zz_printingpress4_2")
                .hides("use_paper4", "handle")
                .plays("press")
-               .end(copy("eleanorsmap4"), shown("eleanorsmap4"), frees("eleanorsmap4"))),
+               .end(gone("press", "use_paper4"), copy("eleanorsmap4"), shown("eleanorsmap4"),
+                    frees("eleanorsmap4"))),
 
       zone("ottoman4",  //
            get("scissors4"), get("squarekey4"),

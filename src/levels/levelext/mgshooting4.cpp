@@ -53,8 +53,10 @@ class Shooting : public BoardGame<Gallery> {
     ShowSign();
   }
 
+  // Below the sheet a lamp burns for each that is hit.
   void ShowSign() {
     for (int sign = 1; sign <= int(Gallery::kWanted.size()); ++sign) {
+      game_.scene[Part("spr", "hit", sign)].Opacity(sign < board.current ? 1 : 0);
       game_.scene[Part("spr", "target", sign)].Opacity(sign == board.current ? 1 : 0);
     }
   }
