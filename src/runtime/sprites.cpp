@@ -247,8 +247,12 @@ void Sprites::Hang() {
     if (!texture) {
       texture = SDL_CreateTexture(target_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, raster->w,
                                   raster->h);
-      SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     }
+    if (!texture) {  // no room: the drawing stays
+      uploads_.pop_front();
+      continue;
+    }
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     const SDL_Rect rows{0, upload.rows, raster->w, std::min(raster->h - upload.rows, left / raster->w + 1)};
     SDL_UpdateTexture(texture, &rows, static_cast<Uint8*>(raster->pixels) + rows.y * raster->pitch,
                       raster->pitch);
