@@ -1,7 +1,6 @@
 #include "runtime/brush.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
@@ -16,75 +15,6 @@ Image Framed(const Image& image) {
 }
 
 int Brightness(const std::uint8_t* pixel) { return (pixel[0] * 77 + pixel[1] * 151 + pixel[2] * 28) >> 8; }
-
-// What all pixels above and left of a point add up to, so that any rectangle is known by its corners.
-class Sums {
- public:
-  using Sum = std::array<std::uint32_t, 6>;  // r, g, b, a, brightness and its square; differences may wrap
-
-  explicit Sums(const Image& image)
-      : width_(image.width + 1), sums_(std::size_t(width_) * std::size_t(image.height + 1)) {
-    for (int y = 0; y < image.height; ++y) {
-      Sum row{};
-      for (int x = 0; x < image.width; ++x) {
-        const std::uint8_t* const pixel = image.At(x, y);
-        const auto light = std::uint32_t(Brightness(pixel));
-        for (std::size_t i = 0; i < 4; ++i) row[i] += pixel[i];
-        row[4] += light;
-        row[5] += light * light;
-        Sum& here = At(x + 1, y + 1);
-        for (std::size_t i = 0; i < row.size(); ++i) here[i] = At(x + 1, y)[i] + row[i];
-      }
-    }
-  }
-
-  Sum Of(int left, int top, int right, int bottom) const {
-    const Sum &a = At(left, top), &b = At(right, top), &c = At(left, bottom), &d = At(right, bottom);
-    Sum sum;
-    for (std::size_t i = 0; i < sum.size(); ++i) sum[i] = d[i] - b[i] - c[i] + a[i];
-    return sum;
-  }
-
- private:
-  const Sum& At(int x, int y) const { return sums_[std::size_t(y) * std::size_t(width_) + std::size_t(x)]; }
-  Sum& At(int x, int y) { return sums_[std::size_t(y) * std::size_t(width_) + std::size_t(x)]; }
-
-  int width_;
-  std::vector<Sum> sums_;
-};
-
-// Each point takes the mean colour of the calmest of the four squares that touch it: that flattens gloss and
-// keeps edges.
-Image Flatten(const Image& image, int reach) {
-  const Sums sums(image);
-  Image flat(image.width, image.height);
-  for (int y = 0; y < image.height; ++y) {
-    for (int x = 0; x < image.width; ++x) {
-      const int opacity = image.At(x, y)[3];
-      if (opacity == 0) continue;
-      Sums::Sum calmest{};
-      float least = 1e9f;
-      for (const int down : {0, 1}) {
-        for (const int right : {0, 1}) {
-          const int left = std::max(0, x - (right ? 0 : reach)), top = std::max(0, y - (down ? 0 : reach));
-          const int end = std::min(image.width, x + 1 + (right ? reach : 0));
-          const int foot = std::min(image.height, y + 1 + (down ? reach : 0));
-          const Sums::Sum square = sums.Of(left, top, end, foot);
-          const float count = float((end - left) * (foot - top)), mean = float(square[4]) / count;
-          const float unrest = float(square[5]) / count - mean * mean;
-          if (unrest < least && square[3] > 0) least = unrest, calmest = square;
-        }
-      }
-      if (calmest[3] == 0) continue;
-      std::uint8_t* const to = flat.At(x, y);
-      for (std::size_t i = 0; i < 3; ++i) {
-        to[i] = std::uint8_t(std::min(255.0f, float(calmest[i]) / float(calmest[3]) * float(opacity)));
-      }
-      to[3] = std::uint8_t(opacity);
-    }
-  }
-  return flat;
-}
 
 struct Light {
   float strength = 1;   // of the colours
@@ -163,7 +93,7 @@ Image Outline(const Image& image, int width) {
 Image PaintOver(const Image& symbol) {
   if (symbol.width == 0) return symbol;
   const Image framed = Framed(symbol);
-  Image image = Flatten(Scale(framed, framed.width * 2, framed.height * 2), 6);
+  Image image = Scale(framed, framed.width * 2, framed.height * 2);
   Shine(image, {.strength = 0.75f, .highest = 225, .candle = 1}, 5);
   return Trim(Outline(image, 2));
 }

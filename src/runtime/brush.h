@@ -1,10 +1,10 @@
 #pragma once
 #include "runtime/image.h"
 
-// Everything in Ossmere is painted by one hand, whoever drew it first: in calm patches of colour, by
-// candlelight from the upper left, with a thin dark line around it.
+// Every thing in Ossmere comes from one hand, whoever drew it first: it lies in candlelight from the upper
+// left, with a thin dark line around it. In the world a brush goes over it as well (gouache.h).
 
-// A symbol of the font loses its gloss and its shrill colours. The picture comes back twice as large.
+// A symbol of the font loses its shrill colours. The picture comes back twice as large.
 Image PaintOver(const Image& symbol);
 // A thing that was drawn for the game has its colours already; it gets the light and the line.
 Image GiveLight(const Image& drawn);

@@ -22,8 +22,8 @@ constexpr Brush kBrushes[] = {{26, 0, 0.05f}, {13, 0, 0.12f}, {6.5f, 0.015f, 9},
 constexpr float kLength = 3.6f;  // of a stroke, as part of its width
 constexpr float kApart = 0.9f;   // from one stroke to the next, the same
 constexpr float kCover = 0.85f;
-constexpr float kLighter = 0.03f, kWarmer = 0.012f, kRidges = 0.025f;  // how much the paint differs
-constexpr float kDrift = 0.014f;                                       // from one end of a wall to the other
+constexpr float kLighter = 0.027f, kWarmer = 0.012f, kRidges = 0.025f;  // how much the paint differs
+constexpr float kDrift = 0.014f;                                        // from one end of a wall to the other
 constexpr float kSame = 0.05f,
                 kOther = 0.16f;  // so far apart are two colours that a stroke joins, or doesn't
 
