@@ -95,10 +95,11 @@ Voice Answer(const Tune& tune) {
 
 Voice Drive(const Tune& tune) {
   return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
+    constexpr double kShort = 0.25;
     const int lowest = bar.chord.bass, fifth = NextOf(bar.chord, lowest + 5);
     const bool is_last = beat + 1 == int(bar.beats);
-    part.push_back({bar.start + beat, 0.5, lowest});
-    part.push_back({bar.start + beat + 0.5, 0.5, is_last ? fifth : lowest});
+    part.push_back({bar.start + beat, kShort, lowest});
+    part.push_back({bar.start + beat + 0.5, kShort, is_last ? fifth : lowest});
   });
 }
 

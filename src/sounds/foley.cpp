@@ -192,6 +192,7 @@ Samples Finish(Foley foley, double loudness, Studio& studio) {
   AddRoom(samples, kRoom, kAnswer);
   while (!samples.empty() && std::abs(samples.back()) < kStill) samples.pop_back();
   samples.resize(samples.size() + samples.size() % 2);
+  samples.shrink_to_fit();  // it will be kept
   double peak = 1;
   for (const std::int16_t sample : samples) peak = std::max(peak, std::abs(double(sample)));
   const double gain = 32767 * std::min(loudness / std::max(1.0, LoudestMoment(samples)), kMostPeak / peak);

@@ -26,7 +26,8 @@ const Band kLight = kGlasses + Band{kRipples, kPad};
 const Band kBoat{{kCello, Sing, 1, -1, 0.2}, kRipples, kPad};
 const Band kMachine{
     {kHarp, Sing, 1, 0, 0.1}, {kPluckedBass, Bass, 0.5, 0, -0.2}, {kWoodblock, Count, 0.9, 0, 0.5}};
-const Band kFight{{kCello, Drive, 1, 0, -0.3}, {kTimpani, Count, 0.8, -1}, kPad};
+const Player kPulse{kPluckedBass, Drive, 0.7, 0, -0.2};
+const Band kFight{{kPluckedBass, Drive, 0.45, 0, -0.2}, {kTimpani, Count, 0.9, -1}, kPad};
 
 std::string Beginning(const std::string& tune, int bars) {
   std::size_t end = 0;
@@ -96,10 +97,7 @@ const Piece kPieces[] = {
     // What cannot be explained.
     {{"_mystic_1_"}, 72, {{kDoll, kGlasses + Band{kPad}}, {kWorkshop, kLight}}},
     {{"_mystic_2_"}, 62, {{kDoll, kBoat}, {kSnow, {{kMusicBox, Sing}, kPad}}, {kDoll, kLight}}},
-    {{"_tension_"},
-     57,
-     {{kDoll, {{kCello, Drive, 1, 0, -0.3}, kPad}},
-      {kDoll, {{kCello, Sing, 1, -1}, {kCello, Drive, 1, 0, -0.3}, kPad}}}},
+    {{"_tension_"}, 57, {{kDoll, {kPulse, kPad}}, {kDoll, {{kCello, Sing, 1, -1}, kPulse, kPad}}}},
     {{"_fight_"}, 58.25, {{kDuel, kFight + Band{{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}}}}},
 
     // Films. Each chapter's have something of its rooms.

@@ -13,20 +13,16 @@
 
 namespace {
 
-// Where systems keep a sound font. The first is the one that the music was written for.
-constexpr const char* kFonts[] = {
-    "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3", "/usr/share/sounds/sf3/default-GM.sf3",
-    "/usr/share/sounds/sf2/default-GM.sf2", "/usr/share/soundfonts/default.sf2"};
+// The bands are balanced for this font. Another has other instruments, each as loud as it likes.
+constexpr const char* kFont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
 
-const std::string& Font() {
-  static const std::string font = [] {
-    for (const char* const path : kFonts) {
-      if (std::filesystem::exists(path)) return std::string(path);
-    }
-    Log("no music: there is no sound font; scripts/setup installs one");
-    return std::string();
+bool HasFont() {
+  static const bool has_font = [] {  // it is missed once, however many orchestras there are
+    const bool is_there = std::filesystem::exists(kFont);
+    if (!is_there) Log(std::string("no music: ") + kFont + " is missing; scripts/setup installs it");
+    return is_there;
   }();
-  return font;
+  return has_font;
 }
 
 enum Controller { kExpression = 2, kVolume = 7, kSide = 10 };
@@ -63,7 +59,7 @@ struct Orchestra::Synth {
     static std::mutex first;  // prepares what all of them use
     const std::lock_guard lock(first);
     synth = new_fluid_synth(settings);
-    if (!Font().empty()) font = fluid_synth_sfload(synth, Font().c_str(), 0);
+    if (HasFont()) font = fluid_synth_sfload(synth, kFont, 0);
   }
   ~Synth() {
     delete_fluid_synth(synth);
@@ -78,10 +74,7 @@ Orchestra::~Orchestra() = default;
 void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, double side) {
   fluid_synth_t* const synth = synth_->synth;
   if (synth_->font == FLUID_FAILED) return;
-  // Plain fonts have only the first bank.
-  for (const int bank : {instrument.bank, 0}) {
-    if (fluid_synth_program_select(synth, seat, synth_->font, bank, instrument.preset) == FLUID_OK) break;
-  }
+  fluid_synth_program_select(synth, seat, synth_->font, instrument.bank, instrument.preset);
   fluid_synth_cc(synth, seat, kVolume, Strength(loudness * instrument.loudness));
   fluid_synth_cc(synth, seat, kSide, int(std::lround(64 + 63 * side)));
 }
