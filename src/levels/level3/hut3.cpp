@@ -34,7 +34,7 @@ Room hut3() {
                    use("gloves3")
                        .idle("aud_xx_zz_canopy3_thorns")
                        .plays("thorns", "aud_zz_canopy3_clean_thorns")
-                       .end(gone("thorns", "use_gloves3"), uncopy("thorn"), opens("gho_hut3_hoflora3"))),
+                       .end(gone("thorns", "use_gloves3"), opens("gho_hut3_hoflora3"))),
 
               zone("firewood3",  //
                    get("spray3"), get("gloves3"), get("leaf3_3").piece_of("leaf3"), get("sapphireeye3"),
