@@ -16,14 +16,12 @@ Room street1() {
                opens("grm_street1_theaterhall1")),
 
       zone("theaterdoors1",  //
-           get("signalpanel1"),
-           use("joymask1").idle("aud_xx_zz_theaterdoors1_faces", "sadnessmask1").end(copy("joymask1")),
-           use("sadnessmask1").idle("aud_xx_zz_theaterdoors1_faces", "joymask1").end(copy("sadnessmask1")),
+           get("signalpanel1"), use("joymask1").idle("aud_xx_zz_theaterdoors1_faces", "sadnessmask1"),
+           use("sadnessmask1").idle("aud_xx_zz_theaterdoors1_faces", "joymask1"),
            joint("joymask1", "sadnessmask1")
                .hides("lock")
                .plays("open", "aud_zz_theaterdoors1_open")
-               .end(uncopy("lock_close", "joymask1", "sadnessmask1"), copy("lock_open"),
-                    opens("gmg_street1_mgartists1"))
+               .end(copy("lock_open"), opens("gmg_street1_mgartists1"))
                .begins("mgartists1")),
 
       zone("cashier1",  //
@@ -44,7 +42,7 @@ Room street1() {
            on("win_cashier1")
                .at("obj_cashier1_mmg")
                .end(gone("mmg"), rest("open", "lamp_1", "lamp_2", "lamp_3"), shown("lamps"),
-                    uncopy("shutter"), copy("lamps"), frees("cap1", "coin1", "mechanicalarm1")),
+                    frees("cap1", "coin1", "mechanicalarm1")),
            hum().until("use_smoker1")),
 
       zone("van1",  //
@@ -67,10 +65,6 @@ Room street1() {
 
       zone("museumentrance1",  //
            get("mechanicalleg1"), get("sagebrush1"), get("glasses1"),
-           use("coin1")
-               .idle("aud_xx_zz_museumentrance1_1")
-               .end(swap("plate"), frees("mechanicalleg1", "glasses1")),
-           use("pass1")
-               .idle("aud_xx_zz_museumentrance1_2")
-               .end(uncopy("door_close"), copy("pass1", "door_open"), opens("grm_street1_museum1"))));
+           use("coin1").idle("aud_xx_zz_museumentrance1_1").end(frees("mechanicalleg1", "glasses1")),
+           use("pass1").idle("aud_xx_zz_museumentrance1_2").end(swap("door"), opens("grm_street1_museum1"))));
 }
