@@ -34,13 +34,12 @@ Room theaterhall1() {
            use("lever1")
                .idle("aud_xx_zz_scene1_mechanic")
                .plays("decor")
-               .end(gone("decor"), uncopy("decor"),
-                    frees("lightbulb1_3", "grindstone1", "use_cane1", "use_cylinder1")),
-           use("cane1").idle("aud_xx_zz_scene1_shine", "cylinder1").end(copy("cane1")),
-           use("cylinder1").idle("aud_xx_zz_scene1_shine", "cane1").end(copy("cylinder1")),
+               .end(gone("decor"), frees("lightbulb1_3", "grindstone1", "use_cane1", "use_cylinder1")),
+           use("cane1").idle("aud_xx_zz_scene1_shine", "cylinder1"),
+           use("cylinder1").idle("aud_xx_zz_scene1_shine", "cane1"),
            joint("cane1", "cylinder1")
                .plays("cabinet", "aud_zz_scene1_roll")
-               .end(uncopy("cabinet"), frees("sugar1", "carriagelayout1"))),
+               .end(frees("sugar1", "carriagelayout1"))),
 
       zone("theaterbox1",  //
            get("brokenscissors1"), get("badge1"), get("sticker1"),
@@ -50,35 +49,31 @@ Room theaterhall1() {
                .idle("aud_xx_zz_theaterbox1_curtain")
                .hushes(60)
                .plays("curtain")
-               .end(uncopy("curtain"), copy("curtain_open"), frees("badge1", "sticker1", "use_scissors1"),
-                    loops("anm_theaterhall1_motes"),
+               .end(frees("badge1", "sticker1", "use_scissors1"), loops("anm_theaterhall1_motes"),
                     shown("spr_theaterhall1_stand1_light", "spr_theaterhall1_stand1_screw1_light")),
            use("scissors1")
                .idle("aud_xx_zz_theaterbox1_wall")
                .hides("use_scissors1")
                .plays("canvas")
-               .end(gone("canvas"), uncopy("canvas"), copy("spotlight"), frees("powerbutton1")),
+               .end(gone("canvas"), copy("spotlight"), frees("powerbutton1")),
            on("see_theaterbox1_marionette1").end(gone("marionette1"))),
 
       zone("stand1",  //
            get("lever1"), get("cylinder1"), get("screw1").end(gone("spr_theaterhall1_stand1_screw1_light")),
            get("lightbulb1_2").piece_of("lightbulb1"), get("pretzel1_4").piece_of("pretzel1"),
-           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1").end(copy("glasses1")),
-           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1").end(copy("badge1")),
+           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1"),
+           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1"),
            joint("glasses1", "badge1")
                .hides("use_glasses1", "use_badge1")
                .plays("photo_open", "aud_zz_stand1_use_1")
-               .end(uncopy("photo", "glasses1", "badge1"), frees("lever1", "lightbulb1_2")),
-           use("diamondshoe1")
-               .idle("aud_xx_zz_stand1_2")
-               .plays("hole")
-               .end(copy("diamondshoe1"), uncopy("hole"), frees("cylinder1", "pretzel1_4")),
+               .end(frees("lever1", "lightbulb1_2")),
+           use("diamondshoe1").idle("aud_xx_zz_stand1_2").plays("hole").end(frees("cylinder1", "pretzel1_4")),
            note("note").leaves(3).says("bbt_stand1_note"))
           .stays(),
 
       zone("orchestrapit1",  //
-           get("cord1"), use("lightbulb1").idle("aud_xx_zz_orchestrapit1_1").end(copy("lightbulb1")),
-           use("sticker1").idle("aud_xx_zz_orchestrapit1_2").end(copy("sticker1")),
+           get("cord1"), use("lightbulb1").idle("aud_xx_zz_orchestrapit1_1"),
+           use("sticker1").idle("aud_xx_zz_orchestrapit1_2"),
            joint("lightbulb1", "sticker1")
                .hides("dark")
                .plays("turn", "aud_zz_orchestrapit1_anim_light")
