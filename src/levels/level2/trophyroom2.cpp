@@ -60,22 +60,17 @@ Room trophyroom2() {
            note("note2"), note("note3"),
            use("corkscrew2")
                .idle("aud_xx_zz_trophyrack2_2")
-               .end(gone("use_corkscrew2"), uncopy("bung"), frees("use_tweezers2")),
+               .end(gone("use_corkscrew2"), frees("use_tweezers2")),
            use("tweezers2")
                .idle("aud_xx_zz_trophyrack2_shine")
-               .end(gone("use_tweezers2", "inside"), uncopy("shuriken2_4_trigger2"),
-                    copy("shuriken2_4", "trigger2"), shown("shuriken2_4", "trigger2"),
+               .end(gone("use_tweezers2", "inside"), shown("shuriken2_4", "trigger2"),
                     frees("shuriken2_4", "trigger2")),
-           use("anastaciafigurine2")
-               .idle("aud_xx_zz_trophyrack2_1", "alexandrafigurine2")
-               .end(copy("anastaciafigurine2")),
-           use("alexandrafigurine2")
-               .idle("aud_xx_zz_trophyrack2_1", "anastaciafigurine2")
-               .end(copy("alexandrafigurine2")),
+           use("anastaciafigurine2").idle("aud_xx_zz_trophyrack2_1", "alexandrafigurine2"),
+           use("alexandrafigurine2").idle("aud_xx_zz_trophyrack2_1", "anastaciafigurine2"),
            joint("anastaciafigurine2", "alexandrafigurine2")
                .takes("shuriken2_3")
                .hides("photograph")
                .plays("photograph_open", "aud_zz_trophyrack2_open_picture")
-               .end(uncopy("photograph"), copy("photograph_open"), frees("cup2_3", "bow2", "shuriken2_3")))
+               .end(frees("cup2_3", "bow2", "shuriken2_3")))
           .stays());
 }
