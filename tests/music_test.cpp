@@ -62,5 +62,6 @@ TEST(MusicTest, AllPiecesAreAboutAsLoud) {
     ASSERT_TRUE(music) << name;
     EXPECT_NEAR(Loudness(*music, 5, 1).front(), -27, 6) << name;
   }
+  EXPECT_TRUE(sounds->Play(AudioOutput::Voice, "levels/common/ad_temp_voc", true)) << "to try a volume by";
   EXPECT_FALSE(sounds->Play(AudioOutput::Effects, "audio/aud_click", false));
 }

@@ -34,7 +34,7 @@ void AddWave(Foley& foley, const Stroke& stroke, const std::function<double(doub
 // --- Struck
 
 const Recorded kWood{kWoodblock, 60, 720}, kStick{kCastanets, 60, 1900}, kMetal{{128, 0, 0.57}, 68, 1000},
-    kGlass{{128, 0, 0.52}, 80, 2165}, kSmallBells{{128, 0, 0.3}, 83, 2480}, kMonkey{{128, 0, 0.22}, 78, 612};
+    kGlass{{128, 0, 0.36}, 80, 2165}, kSmallBells{{128, 0, 0.3}, 83, 2480}, kMonkey{{128, 0, 0.22}, 78, 612};
 
 void Strike(Foley& foley, const Stroke& stroke, const Recorded& thing) {
   foley.hits.push_back({thing, stroke.start, stroke.seconds, stroke.pitch, stroke.loudness});

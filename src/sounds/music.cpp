@@ -43,6 +43,9 @@ struct Piece {
 
 // The first that fits is played.
 const Piece kPieces[] = {
+    // What a volume is tried by, on every output.
+    {{"ad_temp_"}, 1.6, {{"D: d5 f#5 a5 .", {{kMusicBox, Sing}}}}},
+
     // At home, and by the lake.
     {{"_play_with_sound", "_anim_doll"}, 6.7, {{Beginning(kLullaby, 4), kTwoBoxes}}},
     {{"_main_theme_rise_"}, 1, {{kRise, {{kHarp, Sing, 0.5}, {kHarp, Sing, 0.3, -1}}}}},
