@@ -1,6 +1,7 @@
 #include "interface/cursors.h"
 #include "levels/levelext/games.h"
 #include "shell/game.h"
+#include "story/remarks.h"
 
 // --- The board
 
@@ -119,6 +120,7 @@ class Corridors : public BoardGame<Maze> {
 
   Task Go(int way) {
     Sound("way");
+    if (way != board.Arrow()) ShowBbt(game_, "bbt_mgway4_wrong");
     board.Go(way);
     if (!board.IsWon()) co_await Enter();
   }
