@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "shell/game.h"
+#include "story/gates.h"
 
 namespace {
 
@@ -18,16 +19,17 @@ constexpr float kCaptionFoot = 652, kSearchFoot = 676;  // below begin the bag a
 constexpr float kCaptionTop = 8;
 
 // What can be found or taken below an object, as far as it is seen.
-void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
+void ListThings(const Object& object, std::vector<const Object*>& things) {
   if (!object.input || !object.visible || object.opacity == 0) return;
-  if (object.name.starts_with("spr_") && (object.on.press || object.draggable)) {
-    const Rect area = scene.HitArea(object);
-    const Point from = scene.ToLayout(object, {area.x, area.y}),
-                to = scene.ToLayout(object, {area.x + area.w, area.y + area.h});
-    things.push_back(
-        {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x), std::abs(to.y - from.y)});
-  }
-  for (const Object* child : object.children) ListThings(scene, *child, things);
+  if (object.name.starts_with("spr_") && (object.on.press || object.draggable)) things.push_back(&object);
+  for (const Object* child : object.children) ListThings(*child, things);
+}
+
+Rect PlaceOnScreen(const Scene& scene, const Object& object) {
+  const Rect area = scene.HitArea(object);
+  const Point a = scene.ToLayout(object, {area.x, area.y}),
+              b = scene.ToLayout(object, {area.x + area.w, area.y + area.h});
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
 }  // namespace
@@ -85,12 +87,17 @@ float BlackBarText::HeightFor(Point band) const {
   std::vector<float> heights{foot, top};
   for (float y = foot - band.y / 2; y > top; y -= band.y / 2) heights.push_back(y);
 
-  std::vector<Rect> things;
-  if (const Object* const place = game_.scene.Find(game_.Place())) ListThings(game_.scene, *place, things);
+  const std::string place = game_.Place();
+  std::vector<const Object*> things;
+  if (game_.scene.HasObject(place)) ListThings(*game_.scene.Find(place), things);
+  if (place == game_.rooms.GetCurrentRoom()) {
+    for (const SeenThing& thing : ThingsSeenFromRoom(game_)) things.push_back(thing.picture);
+  }
   const auto hidden = [&](float y) {
+    const Rect here{kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y};
     float area = 0;
-    for (const Rect& thing : things) {
-      const Rect both = Overlap(thing, {kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y});
+    for (const Object* thing : things) {
+      const Rect both = Overlap(PlaceOnScreen(game_.scene, *thing), here);
       area += both.w * both.h;
     }
     return area;

@@ -54,31 +54,34 @@ std::string GoalOf(const Game& game, const std::string& gate) {
   return leads_out ? GetObjectName(FindChapter(game.chapter.name)->start_room) : goal;
 }
 
-// Things lie before ways: who presses one that is seen from the room wants to get at it. Empty for none.
-std::string ZoneOfThingHere(Game& game) {
-  for (const auto& room : game.story.stage.rooms()) {
-    if ("rm_" + room->name != game.rooms.GetCurrentRoom()) continue;
-    for (const story::Place& zone : room->zones) {
-      if (!game.scene.HasObject("gzz_" + room->name + "_" + zone.name)) continue;
-      for (const story::Step& step : zone.steps) {
-        const std::string thing = "spr_" + room->name + "_" + zone.name + "_" + step.item;
-        const Object* const seen = game.scene.HasObject(thing) ? game.scene.Find(thing) : nullptr;
-        const bool is_here = seen && seen->opacity > 0 && game.scene.Covers(*seen, game.scene.pointer());
-        if (is_here && step.kind == story::Step::Kind::Get) return zone.name;
-      }
+void Go(Game& game, const std::string& kind, const std::string& target) {
+  if (kind == "grm") {  // things lie before ways
+    for (const SeenThing& thing : ThingsSeenFromRoom(game)) {
+      if (game.scene.Covers(*thing.picture, game.scene.pointer())) return GotoZz(game, thing.zone);
     }
   }
-  return "";
-}
-
-void Go(Game& game, const std::string& kind, const std::string& target) {
-  const std::string zone = kind == "grm" ? ZoneOfThingHere(game) : "";
-  if (!zone.empty()) return GotoZz(game, zone);
   const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
   go(game, target);
 }
 
 }  // namespace
+
+std::vector<SeenThing> ThingsSeenFromRoom(Game& game) {
+  std::vector<SeenThing> things;
+  for (const auto& room : game.story.stage.rooms()) {
+    if ("rm_" + room->name != game.rooms.GetCurrentRoom()) continue;
+    for (const story::Place& zone : room->zones) {
+      if (!game.scene.HasObject("gzz_" + room->name + "_" + zone.name)) continue;
+      for (const story::Step& step : zone.steps) {
+        const std::string name = "spr_" + room->name + "_" + zone.name + "_" + step.item;
+        const Object* const picture = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
+        const bool is_thing = step.kind == story::Step::Kind::Get && picture && picture->opacity > 0;
+        if (is_thing) things.push_back({picture, zone.name});
+      }
+    }
+  }
+  return things;
+}
 
 void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
 void GotoHo(Game& game, const std::string& scene) { game.rooms.GotoRoom("ho_" + scene); }

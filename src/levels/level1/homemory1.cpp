@@ -1,6 +1,7 @@
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/drops.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/remarks.h"
 
@@ -135,10 +136,7 @@ void HoMemory1::GetObject(const HoEntry& entry) {
   ShowBbt(game_, "bbt_homemory1_" + entry.name);
 }
 
-bool HoMemory1::UseObject(const std::string& thing) {
-  const Object& basket = *game_.scene.Find(kBasket);
-  return game_.scene.IsOver(thing, kBasket) || game_.scene.Covers(basket, game_.scene.pointer());
-}
+bool HoMemory1::UseObject(const std::string& thing) { return ApplyObj(game_, thing, kBasket); }
 
 // The basket looks expectant while something is carried.
 void HoMemory1::SetRequest(bool on) { game_.scene.Fade("anm_homemory1_request", on ? 1 : 0, 0.3); }
