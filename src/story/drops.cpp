@@ -10,8 +10,7 @@
 
 namespace {
 
-constexpr float kHand = 70;            // whoever lets go so near means it
-constexpr float kScenery = 700 * 245;  // what takes up half of a close-up is no thing
+constexpr float kHand = 70;  // whoever lets go so near means it
 
 bool TakesInput(const Object& object) {
   for (const Object* at = &object; at; at = at->parent) {

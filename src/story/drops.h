@@ -5,6 +5,9 @@
 
 class Game;
 
+// What covers more than this is no thing but scenery: half of a close-up.
+constexpr float kScenery = 700 * 245;
+
 // Was the dragged item dropped on that target, and may a drop count at all right now? All that is seen of the
 // target counts, and a hand's breadth around it. Only targets of what is on top do (an openable item's
 // close-up, a zone, or the scene), and none while that moves or a note is open.

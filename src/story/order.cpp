@@ -104,8 +104,9 @@ bool RefuseEarly(Game& game, const std::string& item, const std::string& place, 
 void AnswerPress(Game& game) {
   const auto is_here = [&game](const std::string& name) {
     const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-    return object && !object->input && game.scene.IsBelow(*object, game.Place()) &&
-           game.scene.Covers(*object, game.scene.pointer());
+    if (!object || object->input || !game.scene.IsBelow(*object, game.Place())) return false;
+    const Rect area = game.scene.HitArea(*object);
+    return area.w * area.h < kScenery && game.scene.Covers(*object, game.scene.pointer());
   };
   std::string remark;
   for (const Place* const place : PlacesAtHand(game)) {
