@@ -71,6 +71,16 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   const std::unique_ptr<SoundMaker> sounds = MakeSounds();
   for (const std::string& path : effects) CheckEffect(*sounds, path);
   app->audio.swap(other);
+
+  // And every chapter can be entered again as it was left.
+  for (const char* type : {"std", "ext"}) {
+    for (const Chapter* const chapter : ChaptersOf(type)) {
+      app->AskForChapter(chapter->name);
+      app->SwitchIfAsked();
+      Run(3);
+      EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>()) << chapter->name;
+    }
+  }
 }
 
 using Ways = std::map<std::string, std::string>;

@@ -17,6 +17,14 @@ TEST(CommandLine, ReadsEveryOption) {
   EXPECT_EQ(line.screenshot, "a.png");
 }
 
+TEST(Config, OnlyTakesNumbersThatCanBeCountedWith) {
+  Config config;
+  for (const char* text : {"", "wide", "12px", "nan", "inf", "-inf", "1e999"}) {
+    config.Set("width", text);
+    EXPECT_EQ(config.Number("width", 1024), 1024) << text;
+  }
+}
+
 TEST(CommandLine, TellsWhatIsWrong) {
   const struct {
     std::vector<std::string> words;

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "attic_start.h"
+#include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
@@ -67,6 +68,14 @@ inline int CountInBag(Game& game, const std::string& item) {
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:
+  // Nothing in the game moves what isn't there.
+  GameTest() {
+    SetLogListener([](const std::string& line) {
+      if (line.find("missing object") != line.npos) ADD_FAILURE() << line;
+    });
+  }
+  ~GameTest() override { SetLogListener({}); }
+
   // Start the program with the profiles that are there. The first one begins in the attic.
   void Start() {
     app.reset();

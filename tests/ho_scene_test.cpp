@@ -108,6 +108,15 @@ TEST_F(KeepsakesTest, CanBeFoundInAnyOrderWhateverComesBetween) {
   }
 }
 
+// The story has the room as soon as it is there.
+TEST_F(KeepsakesTest, LeaveNoLockBehind) {
+  bool is_locked = true;
+  game().modules["rm_attic1"].pre_open += [&] { is_locked = game().interface.IsLocked(); };
+  game().messages.Send("Event_DialogHo_Show");
+  Run(1);
+  EXPECT_FALSE(is_locked);
+}
+
 // The rose comes with its letter, the ring lies in a casket that covers the rest.
 TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   const auto colour = [this](int line) {
@@ -261,6 +270,23 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
     }
   }
+}
+
+// Nothing would be left to do in it, for ever.
+TEST_F(SearchesTest, AreBegunAnewWhenAllIsFoundButNothingWon) {
+  Enter("hoalexandra1");
+  Json& record = game().progress.EventRecord("win_hoalexandra1");
+  for (int pair = 1; pair <= 6; ++pair) {
+    const std::string name = "use_obj_" + std::to_string(pair);
+    for (const char* half : {"", "_2"}) {
+      record["found"].push_back({{"task", name}, {"object", "spr_hoalexandra1_" + name + half}});
+    }
+  }
+  app->Close();
+  Start();
+  Rest();
+  EXPECT_EQ(game().progress.EventRecord("win_hoalexandra1")["found"].size(), 0u);
+  EXPECT_FALSE(FindHoScene(game())->CreateHint().empty());
 }
 
 // While a thing waits for its twin, the hint can only mean that one.

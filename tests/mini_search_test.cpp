@@ -182,6 +182,18 @@ TEST_F(MiniSearchTest, OneThatHasBegunStaysTheNextStep) {
   EXPECT_EQ(game().story.hints.NextStep(), "win_oneho");
 }
 
+TEST_F(MiniSearchTest, ARecordWithNothingLeftBeginsAnew) {
+  Begin(search().words(2).starts_after("use_door").prize("keyg1"));
+  game().progress.EventRecord("win_oneho")["task"] = {0, 0};
+  Start();
+  EnterZone();
+  for (const char* thing : {"spr_one_obj1", "spr_one_obj2"}) {
+    Press(thing);
+    Run(2.5);
+  }
+  EXPECT_TRUE(IsWon());
+}
+
 TEST_F(MiniSearchTest, ThingsCanBeLockedAndShareALine) {
   Begin(search().words(4).locked(1, "clk_lid").shares(4, 2).starts_after("use_door").prize("keyg1"));
   EnterZone();

@@ -36,10 +36,13 @@ TEST(Scene, LongFramesGiveTheResultOfShortOnes) {
       scene.SetTimer("beat", 0.2, beat);
     };
     scene.SetTimer("beat", 0.2, beat);
+    const std::vector<Key> round{{0, {}, 0}, {0.35, {}, 7}};
+    scene.Animate(
+        "a", Property::Y, round, [&] { log += "L"; }, true);
     for (double time = 0; time < 1 - 1e-9; time += frame) scene.Advance(frame);
     return log;
   };
-  EXPECT_EQ(play(0.01), "..OST.X..");
+  EXPECT_EQ(play(0.01), ".L.OST.LX..");
   EXPECT_EQ(play(0.25), play(0.01));
   EXPECT_EQ(play(1), play(0.01));
 }
@@ -91,6 +94,9 @@ TEST(Scene, ThingsWithoutLengthEndInTheNextFrame) {
   EXPECT_EQ(rounds, 3);
 
   bool ended = false;
+  scene.PointerMove({300, 200});
+  EXPECT_EQ(scene.PointerIn("missing"), (Point{300, 200}));
+  EXPECT_EQ(scene.PlaceIn("missing", "missing"), Point());
   scene.Play("missing", [&] { ended = true; });
   EXPECT_TRUE(ended) << "a missing clip ends at once";
 }

@@ -78,9 +78,14 @@ Point Scene::FromLayout(const Object& object, Point layout) const {
 }
 
 Point Scene::PlaceIn(std::string_view space, std::string_view object) const {
-  return FromLayout(*Find(space), ToLayout(*Find(object)));
+  const Object *const within = Find(space), *const at = Find(object);
+  const Point place = at ? ToLayout(*at) : Point{};
+  return within ? FromLayout(*within, place) : place;
 }
-Point Scene::PointerIn(std::string_view space) const { return FromLayout(*Find(space), pointer()); }
+Point Scene::PointerIn(std::string_view space) const {
+  const Object* const within = Find(space);
+  return within ? FromLayout(*within, pointer()) : pointer();
+}
 
 Point Scene::DrawnSize(const Object& object) const {
   if (object.kind == Kind::Text && measure_text_) return measure_text_(object.text);

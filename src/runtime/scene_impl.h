@@ -24,6 +24,7 @@ struct Run {
   bool dead = false;
 
   double Left() const { return std::max(0.0, length - elapsed); }
+  bool Ends() const { return !loop || then; }  // there is something to do at its end
 };
 
 struct Scene::Impl {

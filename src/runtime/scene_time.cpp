@@ -101,7 +101,7 @@ void Scene::Animate(std::string_view name, Property property, std::vector<Key> k
                            .order = 0,
                            .length = length,
                            .then = std::move(then),
-                           .loop = loop && length > 0,
+                           .loop = loop && length > kTinyTime,
                            .property = property,
                            .keys = std::move(keys)});
   Apply(run);
@@ -144,7 +144,7 @@ void Scene::Play(std::string_view name, Action then, bool loop) {
                 .order = 0,
                 .length = object->play.seconds,
                 .then = std::move(then),
-                .loop = loop && object->play.seconds > 0,
+                .loop = loop && object->play.seconds > kTinyTime,
                 .keys = {}});
 }
 
@@ -228,15 +228,14 @@ void Scene::Advance(double seconds) {
     for (const auto& run : runs) {
       if (run->dead || run->waits || !IsActive(*run->object) || IsPaused(*run->object)) continue;
       moving.push_back(run.get());
-      if (!run->loop) step = std::min(step, run->Left());
+      if (run->Ends()) step = std::min(step, run->Left());
     }
     if (!awake_) now_ += step;
     left -= step;
     std::vector<Run*> ended;
     for (Run* run : moving) {
       run->elapsed += step;
-      if (run->loop) {
-        if (run->then && run->elapsed >= run->length) ended.push_back(run);
+      if (!run->Ends()) {
         run->elapsed = std::fmod(run->elapsed, run->length);
       } else if (run->Left() <= kTinyTime) {
         run->elapsed = run->length;
@@ -254,6 +253,8 @@ void Scene::Advance(double seconds) {
       if (!IsActive(*run->object) || IsPaused(*run->object))
         continue;       // frozen at its very end: it goes on when its time does
       if (run->loop) {  // its trigger runs each time it comes round
+        run->elapsed = 0;
+        Apply(*run);
         Action(run->then)();
         continue;
       }
@@ -262,7 +263,7 @@ void Scene::Advance(double seconds) {
       if (const Action then = std::move(run->then)) then();
     }
   } while (left > 0 || std::any_of(runs.begin(), runs.end(), [this](const auto& run) {
-             return !run->dead && !run->waits && !run->loop && run->Left() <= 0 && IsActive(*run->object) &&
+             return !run->dead && !run->waits && run->Ends() && run->Left() <= 0 && IsActive(*run->object) &&
                     !IsPaused(*run->object);
            }));
 

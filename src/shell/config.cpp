@@ -1,5 +1,6 @@
 #include "shell/config.h"
 
+#include <cmath>
 #include <cstdlib>
 
 std::string Config::Text(const std::string& key, const std::string& otherwise) const {
@@ -11,5 +12,5 @@ double Config::Number(const std::string& key, double otherwise) const {
   const std::string text = Text(key);
   char* end = nullptr;
   const double number = std::strtod(text.c_str(), &end);
-  return text.empty() || *end != 0 ? otherwise : number;
+  return text.empty() || *end != 0 || !std::isfinite(number) ? otherwise : number;
 }

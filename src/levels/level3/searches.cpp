@@ -38,9 +38,10 @@ class Links : public HoScene {
   void Restore() override {
     for (std::size_t i = 1; i <= record().FoundObjects().size(); ++i) Hang(i);
   }
-  // In the order in which they are found, whatever their numbers.
+  // In the order in which they are found, whatever their numbers. They go with the chain.
   void Hang(std::size_t link) {
-    game_.scene.Fade("spr_hohidden3_obj_win_" + std::to_string(link), 1, kArrives);
+    const std::string name = "spr_hohidden3_obj_win_" + std::to_string(link);
+    if (game_.scene.HasObject(name)) game_.scene.Fade(name, 1, kArrives);
   }
   static constexpr double kArrives = 1;
 };

@@ -1,6 +1,7 @@
 #include "story/puzzles/ho_scene.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "interface/cursors.h"
 #include "runtime/json.h"
@@ -126,12 +127,10 @@ void HoScene::Close() {
   game_.story.achievements.PassingHoStop(plan_.name);
   game_.story.sound.PlayMusEnv();
   Closed();
+  if (!record().IsWon()) return;
+  game_.Lock(false);  // on since the last find
   // Whoever gets away before taking the reward has it all the same.
-  if (record().IsWon() && !is_handed_over_) {
-    is_handed_over_ = true;
-    game_.Lock(false);
-    game_.events.CallEventHandler(won_);
-  }
+  if (!std::exchange(is_handed_over_, true)) game_.events.CallEventHandler(won_);
 }
 
 // --- What lies over the scene

@@ -118,6 +118,8 @@ std::vector<bool> MiniSearch::Open() const {
   std::vector<bool> open(std::size_t(search_.count), !game_.progress.IsEventDone(event_));
   if (!IsRunning()) return open;
   const Json& saved = game_.progress.EventRecord(event_)["task"];
+  // With nothing left it would be won: such a record is damaged, and the search begins anew.
+  if (std::find(saved.begin(), saved.end(), 1) == saved.end()) return open;
   for (std::size_t i = 0; i < open.size() && i < saved.size(); ++i) open[i] = saved[i] == 1;
   return open;
 }
@@ -211,6 +213,7 @@ Task MiniSearch::Find(std::size_t task) {
     co_await game_.Play("anm_" + zone_ + "_" + search_.last, search_.last_sound);
   }
   Save(open);
+  game_.progress.SetEventDone(event_);
   Refresh();
   HandOver();
 }
@@ -225,10 +228,9 @@ Task MiniSearch::Appear(std::string thing) {
   game_.scene[light].Delete();
 }
 
-// It is won from now on; the prize comes when the player takes it, or with the saved game.
+// The prize comes when the player takes it, or with the saved game.
 void MiniSearch::HandOver() {
   game_.interface.task_panel_mini_ho.Hide();
-  game_.progress.SetEventDone(event_);
   game_.interface.dialog_ho.Show("spr_" + zone_ + "_ho_win", [this] {
     game_.events.CallEventHandler(event_);
     GetObjectSfx(game_);

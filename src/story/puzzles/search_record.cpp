@@ -33,6 +33,7 @@ void SearchRecord::InitHo(const HoPlan& plan) {
 }
 
 bool SearchRecord::IsSound(const HoPlan& plan) const {
+  if (Left(plan) == 0 && !IsWon()) return false;
   const Json found = record_.value("found", Json::array());
   return std::all_of(found.begin(), found.end(), [&plan](const Json& row) {
     const std::string task = row.value("task", "");

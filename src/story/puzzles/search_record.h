@@ -60,7 +60,8 @@ class SearchRecord {
   bool IsStarted() const { return record_.value("start", 0) == 1; }
   bool IsWon() const { return record_.value("done", 0) == 1; }
   void InitHo(const HoPlan& plan);  // the first visit begins
-  // Is everything that was found a thing of this scene? What else a damaged record holds can't be played.
+  // Is everything that was found a thing of this scene, and is something left to find in one that isn't won?
+  // What else a damaged record holds can't be played.
   bool IsSound(const HoPlan& plan) const;
 
   void Find(const std::string& entry, const std::string& object);
