@@ -9,8 +9,7 @@ namespace {
 using Sights = std::map<std::string, std::string>;
 
 // Where a board's pieces have come to is known to its game alone.
-const std::set<std::string> kPieces{"obj_travelmap1_point", "spr_featshall1_travelmap1_air_balloon",
-                                    "spr_radio3_pointer"};
+const std::set<std::string> kPieces{"obj_travelmap1_point", "spr_radio3_pointer"};
 
 // Everything below an object that can be seen, and how. What guides the player is no part of the picture.
 void SightsOf(const Object& object, Sights& into) {

@@ -43,27 +43,21 @@ Room museum1() {
                .idle("aud_xx_zz_showcase1_1")
                .hides("use_hairpin1")
                .plays("door_left_open")
-               .end(swap("door_left"), frees("nameplate1", "stoneflower1")),
-           use("employeecard1")
-               .idle("aud_xx_zz_showcase1_2")
-               .end(uncopy("drawer_close"), copy("drawer_open", "preciousapple1", "cup1_1"),
-                    frees("preciousapple1", "cup1_1")),
+               .end(frees("nameplate1", "stoneflower1")),
+           use("employeecard1").idle("aud_xx_zz_showcase1_2").end(frees("preciousapple1", "cup1_1")),
            note("note"))
           .stays(),
 
       zone("bust1",  //
            get("portablestove1"), get("parchment1"), get("houselayout1"),
            get("pretzel1_1").piece_of("pretzel1"),
-           use("nameplate1")
-               .idle("aud_xx_zz_bust1_2")
-               .end(uncopy("cap_lower"), frees("parchment1", "pretzel1_1")),
-           use("stoneflower1").idle("aud_xx_zz_bust1_1", "crystalflower1").end(copy("stoneflower1")),
-           use("crystalflower1").idle("aud_xx_zz_bust1_1", "stoneflower1").end(copy("crystalflower1")),
+           use("nameplate1").idle("aud_xx_zz_bust1_2").end(frees("parchment1", "pretzel1_1")),
+           use("stoneflower1").idle("aud_xx_zz_bust1_1", "crystalflower1"),
+           use("crystalflower1").idle("aud_xx_zz_bust1_1", "stoneflower1"),
            joint("stoneflower1", "crystalflower1")
                .hides("use_stoneflower1", "use_crystalflower1")
                .plays("open", "aud_zz_bust1_open_1")
-               .end(uncopy("cap_upper_close", "stoneflower1", "crystalflower1"), copy("cap_upper_open"),
-                    frees("houselayout1"))),
+               .end(frees("houselayout1"))),
 
       zone("secretdoor1",  //
            get("employeecard1"),
