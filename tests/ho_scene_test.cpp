@@ -2,6 +2,8 @@
 
 #include <fstream>
 
+#include "bot/visit.h"
+#include "eye.h"
 #include "room_player.h"
 #include "runtime/data_file.h"
 #include "runtime/drawing.h"
@@ -188,8 +190,9 @@ class SearchesTest : public RoomPlayer {
         BotPointer player(game());  // anywhere else: it flies back
         player.BotMouseDown(*FindPoint(hint[0]));
         Run(0.2);
-        player.BotMouseMove({512, 20});
-        player.BotMouseUp({512, 20});
+        const Point away{game().scene[hint[1]]->position.x < 512 ? 1000.0f : 20.0f, 90};
+        player.BotMouseMove(away);
+        player.BotMouseUp(away);
         Rest();
       }
       return DragItem(hint[0], hint[1]);
@@ -314,10 +317,12 @@ TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
 TEST_F(SearchesTest, NothingElseLiesThereTwice) {
   const DataFile file(OSSMERE_ASSETS "/levels/level1/ho_hoalexandra1/hoalexandra1.xml");
   const pugi::xml_node scene = file.root().child("ho_hoalexandra1");
+  const Things things(OSSMERE_ASSETS "/things.tsv");
   std::set<std::string> seen;
   for (const char* layer : {"obj_hoalexandra1_heap", "obj_hoalexandra1_front"}) {
-    for (const Shape& shape : ReadDrawing(file, scene.child(layer)).shapes) {
-      const bool is_new = shape.sort != Shape::Sort::Thing || seen.insert(shape.name).second;
+    for (const Shape& shape : ReadDrawing(file, scene.child(layer), nullptr, things.kinds()).shapes) {
+      const bool is_thing = shape.sort == Shape::Sort::Thing && shape.tone != Tone::Far;  // there it is dark
+      const bool is_new = !is_thing || seen.insert(shape.name).second;
       EXPECT_TRUE(is_new) << shape.name;
     }
   }
@@ -393,59 +398,63 @@ TEST_F(SearchesTest, InstrumentsCanBeGatheredInOneBreath) {
   EXPECT_FALSE(game().scene.HasObject("itm_homusic1_obj_1"));
 }
 
-// Every thing to find can be seen: it lies in the picture of any screen, at most a third of it is covered,
-// and nothing like it lies in the heap.
-TEST_F(SearchesTest, ThingsCanBeSeen) {
-  const auto is_solid = [](const Raster& picture, int x, int y) {
-    if (x < 0 || y < 0 || x >= picture->w || y >= picture->h) return false;
-    const auto* const row = static_cast<const Uint8*>(picture->pixels) + y * picture->pitch;
-    return reinterpret_cast<const Uint32*>(row)[x] >> 24 > 160;
-  };
-  const Things things(OSSMERE_ASSETS "/things.tsv");
+// Whatever a player is sent to can be seen there and then, in every search that the game has.
+TEST_F(SearchesTest, WhatIsWantedCanBeSeen) {
+  constexpr float kLeast = 0.6f;
   for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
     start = chapter;
     begins_in_attic = start == "level1";
     std::filesystem::remove_all(folder.path());
     Start();
-    const Scene& scene = game().scene;
-    for (const auto& search : game().story.ho_scenes) {
-      const std::string name = search->scene().substr(3);
-      if (!scene.HasObject("obj_" + name + "_front")) continue;  // nothing lies on top of anything
-      const Object& front = *scene.Find("obj_" + name + "_front");
-      const Raster cover(app->pictures.Rasterise(front.picture, front.size, 1));
-      const Rect cover_area = app->pictures.Bounds(front.picture, front.size);
-      std::ifstream file(OSSMERE_ASSETS "/levels/" + start + "/ho_" + name + "/" + name + ".xml");
-      const std::string heap{std::istreambuf_iterator<char>(file), {}};
-      ASSERT_FALSE(heap.empty());
-      int seen = 0;
-      for (const char* layer : {"_objects", "_anims"}) {
-        for (const std::string& child : scene.ChildrenOf("obj_" + name + layer)) {
-          if (!child.starts_with("spr_") || child.find("obj_") == std::string::npos) continue;
-          ++seen;
-          const Object& thing = *scene.Find(child);
-          if (const Thing* const known = things.Find(child)) {
-            EXPECT_EQ(heap.find(known->emoji), std::string::npos) << child << " lies there twice";
-          }
-          const Rect area = app->pictures.Bounds(thing.picture, thing.size);
-          const Point corner = thing.position + Point{area.x, area.y};
-          EXPECT_TRUE(corner.x >= 20 && corner.x + area.w <= 1004 && corner.y >= 40 &&
-                      corner.y + area.h <= 640)
-              << child;
-          const Raster picture(app->pictures.Rasterise(thing.picture, thing.size, 1));
-          int all = 0, covered = 0;
-          for (int y = 0; y < picture->h; ++y) {
-            for (int x = 0; x < picture->w; ++x) {
-              if (!is_solid(picture, x, y)) continue;
-              ++all;
-              covered += is_solid(cover, x + int(corner.x - cover_area.x), y + int(corner.y - cover_area.y));
-            }
-          }
-          EXPECT_LE(covered * 3, all) << child << " is covered: " << covered << " of " << all;
+    std::vector<std::string> searches;
+    for (const auto& search : game().story.ho_scenes) searches.push_back(search->scene());
+    for (const std::string& search : searches) {
+      if (search == "ho_homemory1") continue;  // its things are carried, not pressed
+      Enter(search.substr(3));
+      Eye eye(*app);
+      std::mt19937 random(1);
+      for (int steps = 0; steps < 150 && !IsWon(search.substr(3)); ++steps) {
+        for (const std::string& thing : FindHoScene(game())->CreateHint()) {
+          if (!thing.starts_with("spr_") || !FindPoint(thing)) continue;
+          BotPointer(game()).BotMouseMove(*FindPoint(thing));  // a lantern follows
+          Run(0.1);
+          EXPECT_GE(eye.Sees(thing), kLeast) << thing;
         }
+        FollowHoHint(random);
+        if (HasFatalFailure()) return;
+        Rest();
+        Run(1);  // what was opened is out of the way
       }
-      EXPECT_GE(seen, 9) << name;
     }
   }
+}
+
+// The same in the small searches of close-ups, with all that opens them done.
+TEST_F(SearchesTest, WhatIsWantedInCloseUpsCanBeSeen) {
+  constexpr float kLeast = 0.6f;
+  int things = 0;
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    settings.clear();
+    start = chapter;
+    begins_in_attic = start == "level1";
+    std::filesystem::remove_all(folder.path());
+    Start();
+    const std::vector<ProgressRow> way = game().progress_names;
+    for (const ProgressRow& row : way) {
+      if (!row.event.starts_with("win_") || !row.event.ends_with("ho")) continue;
+      const std::string zone = row.event.substr(4, row.event.size() - 6);
+      settings = {{"visit.scene", row.place}, {"visit.before", row.event}, {"visit.zone", "zz_" + zone}};
+      Start();
+      Visit(*app);
+      Eye eye(*app);
+      for (const std::string& thing : Pressable(game().scene, "zz_" + zone)) {
+        if (!thing.starts_with("spr_" + zone + "_obj") || !FindPoint(thing)) continue;
+        ++things;
+        EXPECT_GE(eye.Sees(thing), kLeast) << thing;
+      }
+    }
+  }
+  EXPECT_GE(things, 40);
 }
 
 // --- Scenes as they come, without ways of their own: small ones, made of toys.

@@ -2,9 +2,12 @@
 #include <regex>
 
 #include "bot/panel/jumps.h"
+#include "eye.h"
 #include "mode_player.h"
 #include "room_player.h"
 #include "runtime/data_file.h"
+#include "shell/names.h"
+#include "shell/secret_record.h"
 
 // The modes after the story: whoever has won visits its scenes again.
 class ModesTest : public ModePlayer {
@@ -116,6 +119,29 @@ TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   EXPECT_EQ(app->record.kx_global["collect"].size(), 12u);
   EXPECT_EQ(app->record.kx_global["screensavers"].size(), 24u + 1) << "with the count";
   EXPECT_EQ(Json::diff(before, Story()), Json::array());
+}
+
+// In the timed search, both looks of each thing: what it is, and what it passes for.
+TEST_F(ModesTest, EverySecretCanBeSeen) {
+  constexpr float kLeast = 0.6f;
+  start = "levelscr";
+  Start();
+  for (const std::string& place : kSearchPlaces) {
+    game().rooms.GotoRoom(place);
+    Pass(3);
+    game().scene["int_dialog_scr"].Visible(false);
+    Eye eye(*app);
+    for (const SecretRecord::Spot& spot : SecretRecord::AllSpots()) {
+      if (spot.place != place) continue;
+      const std::string thing = "spr_" + std::string(GetObjectName(place)) + "_" + spot.thing + "_scr_" +
+                                std::to_string(spot.number);
+      for (const char* look : {"", "_morph"}) {
+        game().scene[thing].Opacity(*look ? 0 : 1);
+        game().scene[thing + "_morph"].Opacity(*look ? 1 : 0);
+        EXPECT_GE(eye.Sees(thing + look), kLeast) << thing << look;
+      }
+    }
+  }
 }
 
 TEST_F(ModesTest, EverySearchAndGameIsWonTwice) {

@@ -30,13 +30,20 @@ enum class Tone { Bright, Far, Missing };
 //   <frame at="x y" size="w h" corner="14" top="c" bottom="c"/>   brass and wood around a filled box
 //   <paper at="x y" size="w h" seed="3" top="c" bottom="c"/>   an old letter around its middle, with its shadow
 //   <thing name="keyg1" at="x y" size="h" turn="0" flip="no" tone="far" tint="c" shadow="yes"/>
-//                                                         or emoji="🕯"; size is the longer side
+//                                                         or emoji="🕯"; size is the longer side;
+//                                                         with stand="yes", `at` is where its foot stands
 //   <words at="x y" letters="18" colour="c" italic="no">Text on the picture</words>
 //   <part name="mother_head" at="x y" size="1" turn="0" flip="no" tint="c"/>   somebody again (see figures.h)
 //   <repeat times="19" step="74 0"> shapes </repeat>      the same again and again, moved on each time
-//   <scatter of="🎻 🧣 keyg1" seed="7" at="x y" size="w h" step="80" small="60" large="90" turn="50"/>
-//                                                         a heap of things, one about every `step` units,
-//                                                         turned to either side; looks as for a thing
+//   <scatter of="toys 🧣 keyg1" but="bells" seed="7" at="x y" size="w h" step="80" small="60" large="90"
+//            turn="50"/>                                  a heap of things, one about every `step` units,
+//                                                         turned to either side; looks as for a thing.
+//                                                         Kinds have names: see assets/things/heaps.xml
+//   <scatter of="toys" within="x y x y ..."/>             a heap with an outline
+//   <scatter of="toys" at="x y" size="w 80" stand="yes"/> a row: each thing stands on the lower edge
+//   <shelf of="toys" large="furniture" boxes="c c" at="x y" size="w h" seed="3" tint="c" top="c" bottom="c"/>
+//                                                         a full shelf, from where its board begins upwards;
+//                                                         without `top` the board is left out
 // clang-format on
 //
 // Any shape with add="yes" is added as light; of `top` and `bottom` and their like, the second may be left
@@ -53,6 +60,7 @@ struct Shape {
   std::string name;          // Thing: its stem or an emoji. Words: the text
   float size = 0, turn = 0;  // turn in degrees
   bool flip = false, shadow = true, italic = false;
+  bool stands = false;  // its place is where its foot is
   Tone tone = Tone::Bright;
   std::string tint;
 };
@@ -69,7 +77,8 @@ class Figures;
 
 // Read the shapes below a scene object's element. Elements with an underscore in their name are objects of
 // their own and are passed over. Without `figures` nobody can be in it.
-Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures = nullptr);
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures = nullptr,
+                    const Kinds& kinds = {});
 // A thing with the look that an element asks for: its tone, turn, flip, shadow and tint.
 Shape ReadThing(const DataFile& file, pugi::xml_node node, const std::string& name, Point at, float size);
 

@@ -1,11 +1,10 @@
 #include <algorithm>
 #include <cmath>
-#include <iterator>
-#include <random>
 #include <sstream>
 #include <unordered_map>
 
 #include "runtime/figures.h"
+#include "runtime/heaps.h"
 #include "runtime/shapes.h"
 
 namespace {
@@ -25,16 +24,18 @@ const std::unordered_map<std::string, std::string> kShapeAttributes{
     {"limb", "points light dark"},
     {"beam", "from to width top bottom"},
     {"part", "name at size turn flip tint"},
-    {"thing", "name emoji at size turn flip shadow tone tint"},
+    {"thing", "name emoji at size turn flip shadow tone tint stand"},
     {"words", "at letters colour italic"},
     {"repeat", "times step"},
-    {"scatter", "of seed at size step small large turn flip shadow tone tint"},
+    {"scatter", "of but seed at size within stand step small large turn flip shadow tone tint"},
+    {"shelf", "of large but boxes seed at size top bottom tint"},
 };
 
 // Everything with straight or round edges becomes a fan of coloured corners.
 class Reader {
  public:
-  Reader(const DataFile& file, const Figures* figures) : file_(file), figures_(figures) {}
+  Reader(const DataFile& file, const Figures* figures, const Kinds& kinds)
+      : file_(file), figures_(figures), kinds_(kinds) {}
 
   void Read(pugi::xml_node parent, Point offset, std::vector<Shape>& into) {
     for (const pugi::xml_node node : parent.children()) {
@@ -87,6 +88,13 @@ class Reader {
     return ParseColour(file_, node, node.attribute(attribute).value());
   }
 
+  std::vector<Colour> Colours(pugi::xml_node node, const char* attribute) {
+    std::vector<Colour> colours;
+    std::istringstream words(file_.Word(node, attribute));
+    for (std::string word; words >> word;) colours.push_back(ParseColour(file_, node, word));
+    return colours;
+  }
+
   void ReadShape(const std::string& kind, pugi::xml_node node, std::vector<Shape>& into) {
     if (kind == "poly") {
       into.push_back(ReadPoly(node));
@@ -132,6 +140,8 @@ class Reader {
       into.push_back(ReadThing(file_, node, name, Pair(node, "at"), file_.Number(node, "size", 60)));
     } else if (kind == "scatter") {
       ReadScatter(node, into);
+    } else if (kind == "shelf") {
+      ReadShelf(node, into);
     } else {  // words
       Shape& shape = into.emplace_back();
       shape.sort = Shape::Sort::Words;
@@ -143,8 +153,8 @@ class Reader {
     }
   }
 
-  std::vector<Point> Points(pugi::xml_node node) {
-    const std::vector<float> numbers = file_.Numbers(node, "points");
+  std::vector<Point> Points(pugi::xml_node node, const char* attribute = "points") {
+    const std::vector<float> numbers = file_.Numbers(node, attribute);
     if (numbers.size() < 6 || numbers.size() % 2 != 0) {
       file_.Fail(node, std::string("a ") + node.name() + " needs three corners or more, each with x and y");
     }
@@ -156,8 +166,7 @@ class Reader {
   Shape ReadPoly(pugi::xml_node node) {
     Shape shape;
     shape.points = Points(node);
-    std::istringstream words(file_.Word(node, "colours"));
-    for (std::string word; words >> word;) shape.colours.push_back(ParseColour(file_, node, word));
+    shape.colours = Colours(node, "colours");
     if (shape.colours.size() != 1 && shape.colours.size() != shape.points.size()) {
       file_.Fail(node, "a poly needs one colour, or one for each corner");
     }
@@ -191,37 +200,51 @@ class Reader {
     }
   }
 
-  // One thing in each cell of a grid, shaken out of place. They are dealt like cards, so that like things lie
-  // far apart.
-  void ReadScatter(pugi::xml_node node, std::vector<Shape>& into) {
-    std::istringstream words(file_.Word(node, "of"));
-    const std::vector<std::string> things{std::istream_iterator<std::string>(words), {}};
-    if (things.empty()) file_.Fail(node, "there is nothing to scatter");
-    const Point corner = Pair(node, "at"), size = Size(node);
-    const float step = file_.Number(node, "step", 80), turn = file_.Number(node, "turn", 50);
-    const float small = file_.Number(node, "small", 80), large = file_.Number(node, "large", small);
-    if (step <= 0 || size.x * size.y > 2000 * step * step) file_.Fail(node, "step is too small");
-    std::mt19937 random(std::uint32_t(file_.Number(node, "seed", 1)));
-    const auto between = [&random](float low, float high) {
-      return low + (high - low) * float(random()) / float(std::mt19937::max());
-    };
+  std::vector<std::string> Named(pugi::xml_node node, const char* attribute) {
+    std::vector<std::string> kinds = KindsOf(file_.Word(node, attribute), kinds_);
+    for (const std::string& unwanted : KindsOf(file_.Word(node, "but"), kinds_)) std::erase(kinds, unwanted);
+    if (kinds.empty()) file_.Fail(node, std::string("there is nothing to ") + node.name());
+    return kinds;
+  }
 
-    std::vector<std::string> deck;
-    const int columns = int(size.x / step), rows = int(size.y / step);
-    for (int cell = 0; cell < columns * rows; ++cell) {
-      if (deck.empty()) {
-        deck = things;
-        std::shuffle(deck.begin(), deck.end(), random);
-      }
-      const int row = cell / columns, column = cell % columns;
-      const Point shake{between(-0.3f, 0.3f), between(-0.3f, 0.3f)};
-      const Point middle{float(column) + (row % 2 == 0 ? 0.35f : 0.65f), float(row) + 0.5f};
-      Shape shape =
-          ReadThing(file_, node, deck.back(), corner + (middle + shake) * step, between(small, large));
-      shape.turn = between(-turn, turn);
-      into.push_back(shape);
-      deck.pop_back();
+  void ReadScatter(pugi::xml_node node, std::vector<Shape>& into) {
+    Heap heap(Named(node, "of"), unsigned(file_.Number(node, "seed", 1)));
+    Heap::Spread spread;
+    if (node.attribute("within")) {
+      spread.outline = Points(node, "within");
+      Shape outline;
+      outline.points = spread.outline;
+      const Rect area = BoundsOf({outline});
+      spread.corner = {area.x, area.y};
+      spread.size = {area.w, area.h};
+    } else {
+      spread.corner = Pair(node, "at");
+      spread.size = Size(node);
     }
+    spread.step = file_.Number(node, "step", spread.step);
+    const bool is_full = spread.size.x * spread.size.y > 2000 * spread.step * spread.step;
+    if (spread.step <= 0 || is_full) file_.Fail(node, "step is too small");
+    Heap::Look look;
+    look.small = file_.Number(node, "small", look.small);
+    look.large = file_.Number(node, "large", look.small);
+    look.sample = ReadThing(file_, node, "", {}, look.small);
+    look.turn = file_.Number(node, "turn", look.sample.stands ? 5 : look.turn);
+    const std::vector<Shape> things = heap.Scatter(spread, look);
+    into.insert(into.end(), things.begin(), things.end());
+  }
+
+  void ReadShelf(pugi::xml_node node, std::vector<Shape>& into) {
+    constexpr float kBoard = 16;
+    const Point foot = Pair(node, "at"), size = Size(node);
+    if (size.y < 20 || size.x > 100 * size.y) file_.Fail(node, "the shelf is too low");
+    Heap heap(Named(node, "of"), unsigned(file_.Number(node, "seed", 1)));
+    const Shape sample = ReadThing(file_, node, "", {}, size.y);
+    const std::vector<Shape> things =
+        heap.Shelf({foot, size, Named(node, "large"), Colours(node, "boxes")}, sample);
+    into.insert(into.end(), things.begin(), things.end());
+    if (!node.attribute("top")) return;
+    const Colour wood = Hue(node, "top"), dark = Hue(node, "bottom", "top");
+    into.push_back(Box(foot, {size.x, kBoard}, {wood, wood, dark, dark}));
   }
 
   // Dark wood, brass, wood and a bright line, each lying on the one before.
@@ -243,6 +266,7 @@ class Reader {
 
   const DataFile& file_;
   const Figures* figures_;
+  const Kinds& kinds_;
 };
 
 }  // namespace
@@ -257,6 +281,7 @@ Shape ReadThing(const DataFile& file, pugi::xml_node node, const std::string& na
   shape.turn = file.Number(node, "turn", 0);
   shape.flip = file.Flag(node, "flip", false);
   shape.shadow = file.Flag(node, "shadow", true);
+  shape.stands = file.Flag(node, "stand", false);
   shape.tint = file.Word(node, "tint");
   if (!shape.tint.empty()) ParseColour(file, node, shape.tint);
   const std::string tone = file.Word(node, "tone", "bright");
@@ -271,9 +296,9 @@ Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string&
   return FromHex(text);
 }
 
-Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures) {
+Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures, const Kinds& kinds) {
   Drawing drawing;
-  Reader(file, figures).Read(object, {}, drawing.shapes);
+  Reader(file, figures, kinds).Read(object, {}, drawing.shapes);
   drawing.bounds = BoundsOf(drawing.shapes);
   if (std::max(drawing.bounds.w, drawing.bounds.h) > kLargestPicture) {
     file.Fail(object, "the picture is larger than any screen");

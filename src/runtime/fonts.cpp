@@ -226,12 +226,16 @@ Fonts::~Fonts() {
 const std::string& Fonts::files() const { return impl_->files; }
 
 const Image& Fonts::Emoji(const std::string& emoji) const {
-  const std::lock_guard guard(impl_->mutex);
-  const auto [found, is_new] = impl_->emoji.try_emplace(emoji);
-  if (is_new && CountCharacters(emoji) == 1 && impl_->IsEmoji(emoji)) {
-    found->second = PaintOver(Trim(DrawLetters(impl_->emoji_face, emoji, true)));
+  std::unique_lock lock(impl_->mutex);
+  if (const auto found = impl_->emoji.find(emoji); found != impl_->emoji.end()) return found->second;
+  Image picture;
+  if (CountCharacters(emoji) == 1 && impl_->IsEmoji(emoji)) {
+    picture = Trim(DrawLetters(impl_->emoji_face, emoji, true));
+    lock.unlock();  // others can paint theirs meanwhile
+    picture = PaintOver(picture);
+    lock.lock();
   }
-  return found->second;
+  return impl_->emoji.try_emplace(emoji, std::move(picture)).first->second;
 }
 
 Image Fonts::Line(const std::string& words, float pixels, bool italic) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 // Places and sizes in layout units: the design screen is 1024 by 768, its origin at the top left. Wider
 // screens show up to 171 units more on each side, so x can be negative.
@@ -17,6 +18,17 @@ struct Point {
 inline Point Turned(Point p, float radians) {
   const float cosine = std::cos(radians), sine = std::sin(radians);
   return {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
+}
+
+// Is it within that outline? A line to the left crosses the edge of what it began in an odd number of times.
+inline bool IsInside(const std::vector<Point>& corners, Point at) {
+  bool inside = false;
+  for (std::size_t i = 0, last = corners.size() - 1; i < corners.size(); last = i++) {
+    const Point a = corners[i], b = corners[last];
+    if ((a.y > at.y) != (b.y > at.y) && at.x > a.x + (b.x - a.x) * (at.y - a.y) / (b.y - a.y))
+      inside = !inside;
+  }
+  return inside;
 }
 
 struct Rect {

@@ -25,6 +25,7 @@ class Pictures {
 
   // What a name speaks of (see things.h); null for nothing known.
   const Thing* FindThing(const std::string& name) const { return things_.Find(name); }
+  const Kinds& kinds() const { return things_.kinds(); }
 
   const Figures& figures() const { return things_.figures(); }
 

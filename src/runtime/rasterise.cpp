@@ -19,22 +19,21 @@ class Strokes {
   Strokes(const Things& things, const Fonts& fonts, float density)
       : things_(things), fonts_(fonts), density_(density) {}
 
-  void Add(const Shape& shape) {
-    is_soft_ = IsSoft(shape);
-    switch (shape.sort) {
-      case Shape::Sort::Poly:
-        AddPoly(shape);
-        break;
-      case Shape::Sort::Glow:
-        AddGlow(shape.points[0], shape.points[1], shape.colours[0], shape.add);
-        break;
-      case Shape::Sort::Thing:
-        AddThing(shape);
-        break;
-      case Shape::Sort::Words:
-        AddWords(shape);
-        break;
+  // Each thing has a picture of its own. They are made side by side.
+  void Add(const std::vector<Shape>& shapes) {
+    constexpr std::size_t kFew = 8;
+    std::vector<std::size_t> things;
+    for (std::size_t i = 0; i < shapes.size(); ++i) {
+      if (shapes[i].sort == Shape::Sort::Thing) things.push_back(i);
     }
+    std::vector<Picture> portraits(shapes.size());
+    std::atomic<std::size_t> next = 0;
+    WorkTogether(things.size() / kFew, [&] {
+      for (std::size_t i = next++; i < things.size(); i = next++) {
+        portraits[things[i]] = Portray(shapes[things[i]]);
+      }
+    });
+    for (std::size_t i = 0; i < shapes.size(); ++i) Add(shapes[i], portraits[i]);
   }
 
   bool has_soft() const {
@@ -67,9 +66,28 @@ class Strokes {
     Push([&shape](Canvas& canvas) { canvas.Fill(shape.points, shape.triangles, shape.colours, shape.add); });
     if (shape.inside.empty()) return;
     const auto inside = std::make_shared<Strokes>(things_, fonts_, density_);
-    for (const Shape& part : shape.inside) inside->Add(part);
+    inside->Add(shape.inside);
     strokes_.push_back({.outline = &shape, .inside = inside});
   }
+
+  void Add(const Shape& shape, const Picture& portrait) {
+    is_soft_ = IsSoft(shape);
+    switch (shape.sort) {
+      case Shape::Sort::Poly:
+        AddPoly(shape);
+        break;
+      case Shape::Sort::Glow:
+        AddGlow(shape.points[0], shape.points[1], shape.colours[0], shape.add);
+        break;
+      case Shape::Sort::Thing:
+        AddThing(shape, portrait);
+        break;
+      case Shape::Sort::Words:
+        AddWords(shape);
+        break;
+    }
+  }
+
   void AddGlow(Point middle, Point reach, Colour colour, bool light) {
     Push([=](Canvas& canvas) { canvas.Glow(middle, reach, colour, light); });
   }
@@ -106,27 +124,31 @@ class Strokes {
     }
   }
 
-  // A thing's own drawing, as fine as it will be seen.
-  Image Portray(const Drawing& drawing, float size) const {
-    const float whole = std::max(drawing.bounds.w, drawing.bounds.h);
-    return GiveLight(Trim(Rasterise(drawing, things_, fonts_, 2 * density_ * size / whole)));
+  // As fine as it will be seen; null for what has no picture.
+  Picture Portray(const Shape& shape) const {
+    const Thing* const thing = things_.Find(shape.name);
+    if (thing && thing->drawing) {
+      const float whole = std::max(thing->drawing->bounds.w, thing->drawing->bounds.h);
+      const float density = 2 * density_ * shape.size / whole;
+      return std::make_shared<Image>(GiveLight(Trim(Rasterise(*thing->drawing, things_, fonts_, density))));
+    }
+    const Image& emoji = fonts_.Emoji(thing ? thing->emoji : shape.name);
+    if (emoji.width == 0) return nullptr;
+    // Much smaller than the font has it, it would lose its thin lines.
+    const float share = 2 * density_ * shape.size / float(std::max(emoji.width, emoji.height));
+    if (share >= 1) return std::make_shared<Image>(emoji);
+    return std::make_shared<Image>(Scale(emoji, std::max(1, int(float(emoji.width) * share)),
+                                         std::max(1, int(float(emoji.height) * share))));
   }
 
-  void AddThing(const Shape& shape) {
+  void AddThing(const Shape& shape, const Picture& picture) {
+    if (!picture) return AddTile(shape);
     const Thing* const thing = things_.Find(shape.name);
     const bool is_drawn = thing && thing->drawing;
-    const Image drawn = is_drawn ? Portray(*thing->drawing, shape.size) : Image();
-    const Image& emoji = is_drawn ? drawn : fonts_.Emoji(thing ? thing->emoji : shape.name);
-    if (emoji.width == 0) return AddTile(shape);
-    const float share = shape.size / float(std::max(emoji.width, emoji.height));
-    const Point size{float(emoji.width) * share, float(emoji.height) * share};
-    // Much smaller than the font has it, it would lose its thin lines.
-    const Point pixels = size * (2 * density_);
-    const Picture picture = std::make_shared<Image>(
-        pixels.y < float(emoji.height) ? Scale(emoji, std::max(1, int(pixels.x)), std::max(1, int(pixels.y)))
-                                       : emoji);
-
-    const Canvas::Place place{shape.points[0], size.y, shape.turn, shape.flip};
+    const float height =
+        shape.size * float(picture->height) / float(std::max(picture->width, picture->height));
+    const Point up{0, shape.stands ? height / 2 : 0};
+    const Canvas::Place place{shape.points[0] - up, height, shape.turn, shape.flip};
     if (shape.tone == Tone::Missing) {
       const float reach = shape.size * kMissingGlow;
       AddGlow(place.middle, {reach, reach}, {1, 0.76f, 0.42f, 0.5f}, false);
@@ -181,7 +203,7 @@ static Image Draw(const Drawing& drawing, const Strokes& strokes, float density,
 
 Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
-  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
+  strokes.Add(drawing.shapes);
   return Draw(drawing, strokes, density, true);
 }
 
@@ -195,8 +217,9 @@ std::string Describe(const Drawing& drawing, const Things& things) {
   for (const Shape& shape : drawing.shapes) {
     add(shape.points.data(), shape.points.size());
     add(shape.colours.data(), shape.colours.size());
-    const float numbers[] = {float(shape.sort), float(shape.add),    float(shape.flip), float(shape.shadow),
-                             float(shape.tone), float(shape.italic), shape.size,        shape.turn};
+    const float numbers[] = {float(shape.sort),   float(shape.add),  float(shape.flip),
+                             float(shape.shadow), float(shape.tone), float(shape.italic),
+                             float(shape.stands), shape.size,        shape.turn};
     add(numbers, std::size(numbers));
     all += shape.name + '\n' + shape.tint + '\n';
     const Thing* const thing = shape.sort == Shape::Sort::Thing ? things.Find(shape.name) : nullptr;
@@ -209,7 +232,7 @@ std::string Describe(const Drawing& drawing, const Things& things) {
 
 Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
-  for (const Shape& shape : drawing.shapes) strokes.Add(shape);
+  strokes.Add(drawing.shapes);
   const Image solid = Draw(drawing, strokes, density, false);
   Image whole = strokes.has_soft() ? Draw(drawing, strokes, density, true) : solid;
   PaintInGouache(solid, whole, density);

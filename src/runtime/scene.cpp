@@ -98,17 +98,6 @@ Rect Scene::HitArea(const Object& object) const {
   return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-// A line to the left crosses the edge of what it began in an odd number of times.
-static bool IsInside(const std::vector<Point>& corners, Point at) {
-  bool inside = false;
-  for (std::size_t i = 0, last = corners.size() - 1; i < corners.size(); last = i++) {
-    const Point a = corners[i], b = corners[last];
-    if ((a.y > at.y) != (b.y > at.y) && at.x > a.x + (b.x - a.x) * (at.y - a.y) / (b.y - a.y))
-      inside = !inside;
-  }
-  return inside;
-}
-
 bool Scene::Covers(const Object& object, Point layout) const {
   const Point at = FromLayout(object, layout);
   return HitArea(object).Contains(at) && (object.outline.empty() || IsInside(object.outline, at));

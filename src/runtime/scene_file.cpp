@@ -123,7 +123,7 @@ class Loader {
   }
 
   Drawing ReadPicture(const Object& object, pugi::xml_node node) const {
-    Drawing drawing = ReadDrawing(file_, node, &pictures_.figures());
+    Drawing drawing = ReadDrawing(file_, node, &pictures_.figures(), pictures_.kinds());
     const std::string thing = file_.Word(node, "thing", file_.Word(node, "emoji"));
     if (!thing.empty()) {
       const float size = std::max(object.size.x, object.size.y);

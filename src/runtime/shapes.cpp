@@ -282,7 +282,8 @@ Rect BoundsOf(const std::vector<Shape>& shapes) {
     if (shape.sort == Shape::Sort::Poly) {
       for (const Point p : shape.points) include(p);
     } else {
-      include(shape.points[0] - ReachOf(shape));
+      const Point up{0, shape.stands ? shape.size / 2 : 0};
+      include(shape.points[0] - ReachOf(shape) - up);
       include(shape.points[0] + ReachOf(shape));
     }
   }

@@ -7,6 +7,20 @@
 #include "runtime/data_file.h"
 #include "runtime/drawing.h"
 
+std::vector<std::string> KindsOf(const std::string& names, const Kinds& kinds) {
+  std::istringstream words(names);
+  std::vector<std::string> all;
+  for (std::string word; words >> word;) {
+    const auto several = kinds.find(word);
+    if (several == kinds.end()) {
+      all.push_back(word);
+    } else {
+      all.insert(all.end(), several->second.begin(), several->second.end());
+    }
+  }
+  return all;
+}
+
 Things::Things(const std::string& path)
     : figures_(std::filesystem::path(path).replace_filename("figures").string()) {
   std::ifstream file(path);
@@ -47,6 +61,11 @@ void Things::ReadDrawings(const std::string& path) {
   const DataFile file(path);
   for (const pugi::xml_node node : file.root().children()) {
     if (node.type() != pugi::node_element) continue;
+    if (const auto kinds = node.attribute("of")) {
+      if (things_.contains(node.name())) file.Fail(node, std::string(node.name()) + " is a thing");
+      kinds_[node.name()] = KindsOf(kinds.value(), kinds_);
+      continue;
+    }
     const auto thing = things_.find(node.name());
     if (thing == things_.end()) file.Fail(node, std::string("there is no thing ") + node.name());
     if (const auto like = node.attribute("like")) {
@@ -54,7 +73,7 @@ void Things::ReadDrawings(const std::string& path) {
       thing->second.like = like.value();
       continue;
     }
-    Drawing drawing = ReadDrawing(file, node, &figures_);
+    Drawing drawing = ReadDrawing(file, node, &figures_, kinds_);
     if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
     for (const Shape& shape : drawing.shapes) {
       if (shape.sort == Shape::Sort::Thing && Find(shape.name)) file.Fail(node, "a thing is made of things");

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "runtime/figures.h"
 
@@ -17,11 +18,17 @@ struct Thing {
   std::shared_ptr<const Drawing> drawing;  // where no emoji would do
 };
 
+// What heaps are dealt from: kinds of things by the name that they have together.
+using Kinds = std::unordered_map<std::string, std::vector<std::string>>;
+// "toys 🧣": such a name stands for all that it has, any other word for itself.
+std::vector<std::string> KindsOf(const std::string& names, const Kinds& kinds);
+
 // The table of things (things.tsv), by stem: "keyg1".
 class Things {
  public:
   // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
-  // any size, or like="lanternshell1" for one that comes back. The folder `figures` has the people. Throws
+  // any size, or like="lanternshell1" for one that comes back. An element with of="🪀 keyg1" is no thing
+  // but a name for those kinds, and may use the names before it. The folder `figures` has the people. Throws
   // DataError.
   explicit Things(const std::string& path);
 
@@ -29,10 +36,12 @@ class Things {
   // `spr_boxes1_window1_3`.
   const Thing* Find(const std::string& name) const;
   const Figures& figures() const { return figures_; }
+  const Kinds& kinds() const { return kinds_; }
 
  private:
   void ReadDrawings(const std::string& path);
 
   Figures figures_;
   std::unordered_map<std::string, Thing> things_;
+  Kinds kinds_;
 };

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "interface/cursors.h"
@@ -8,14 +7,13 @@
 #include "story/puzzles/ho_scene.h"
 
 // The bushes round the hut. Each hides a toy, and each toy has a twin in another bush. Two can be held open
-// at a time: if their toys match, both are found.
+// at a time: if their toys match, both are found, and the bushes stay as small hands leave them.
 
 namespace {
 
 constexpr double kOpens = 0.35, kLook = 0.9;
-constexpr std::array kBushes{"things/hoflora3_bush", "things/hoflora3_bush_buckthorn",
-                             "things/hoflora3_bush_willow"};
-constexpr float kShut = 23, kOpen = 78, kLean = 0.4f;
+constexpr float kShut = 23, kOpen = 78, kPicked = 46, kLean = 0.4f;
+constexpr Tint kFaded{0.78f, 0.74f, 0.66f};
 
 HoPlan Plan() {
   HoPlan plan{.name = "hoflora3",
@@ -33,43 +31,23 @@ std::string Bush(const std::string& toy) { return "obj" + toy.substr(3); }
 
 class HoFlora3 : public HoScene {
  public:
-  explicit HoFlora3(Game& game);
+  explicit HoFlora3(Game& game) : HoScene(game, Plan()) {}
 
  private:
   void Bind(const HoEntry& entry, const std::string& toy) override;
+  void Restore() override;
   std::set<std::string> Live() const override;
   Names Objects(const HoEntry& entry) const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
   void Press(const HoEntry& entry, const std::string& toy);
-  void Part(const std::string& bush, bool open);
-  void Restore() override;
-  void Strip(const std::string& toy);
+  void Part(const std::string& bush, float gap);
+  void Close(const std::string& toy);
   Task Take(const HoEntry& entry);
-  Task LetGo(Names bushes);
+  Task LetGo(Names toys);
 
   std::string held_;  // the toy whose bush is held open
 };
-
-// A bush is two halves that lean on each other.
-HoFlora3::HoFlora3(Game& game) : HoScene(game, Plan()) {
-  std::size_t number = 0;
-  for (const HoEntry& entry : plan_.entries) {
-    for (const std::string& bush : Objects(entry)) {
-      const char* const kind = kBushes[number++ % kBushes.size()];
-      const auto make_half = [&](const char* name, float side) {
-        game.scene.Make(bush + name, Kind::Plain, bush)
-            .Picture(kind)
-            .Size({120, 120})
-            .Scale(Point{-side, 1})
-            .X(side * kShut)
-            .Input(false);
-      };
-      make_half("_left", -1);
-      make_half("_right", 1);
-    }
-  }
-}
 
 void HoFlora3::Bind(const HoEntry& entry, const std::string& toy) {
   game_.scene[toy].Input(false);
@@ -106,41 +84,40 @@ void HoFlora3::Press(const HoEntry& entry, const std::string& toy) {
   const std::string other = std::exchange(held_, "");
   const Names twins = plan_.Things(entry);
   game_.story.sound.Effect("aud_ho_hoflora3_click");
-  Part(Bush(toy), true);
+  Part(Bush(toy), kOpen);
   if (other.empty() && is_empty) {
-    LetGo({Bush(toy)});
+    LetGo({toy});
   } else if (other.empty()) {
     held_ = toy;
   } else if (std::find(twins.begin(), twins.end(), other) == twins.end()) {
-    LetGo({Bush(toy), Bush(other)});
+    LetGo({toy, other});
   } else {
     Take(entry);
   }
   RefreshInput();
 }
 
-void HoFlora3::Part(const std::string& bush, bool open) {
+// A bush is two halves that lean on each other.
+void HoFlora3::Part(const std::string& bush, float gap) {
   for (const float side : {-1.0f, 1.0f}) {
     const std::string half = bush + (side < 0 ? "_left" : "_right");
     const Ref now = game_.scene[half];
-    const float x = side * (open ? kOpen : kShut), lean = open ? side * kLean : 0;
-    game_.scene.Animate(half, Property::X, {{0, smooth, now->position.x}, {kOpens, smooth, x}});
+    const float lean = side * kLean * (gap - kShut) / (kOpen - kShut);
+    game_.scene.Animate(half, Property::X, {{0, smooth, now->position.x}, {kOpens, smooth, side * gap}});
     game_.scene.Animate(half, Property::Rotation, {{0, smooth, now->rotation}, {kOpens, smooth, lean}});
   }
 }
 
-// What has been searched looks it.
-void HoFlora3::Strip(const std::string& toy) {
-  for (const char* const half : {"_left", "_right"})
-    game_.scene[Bush(toy) + half].Picture("things/hoflora3_bush_bare");
+// What has been picked over never closes quite as it was.
+void HoFlora3::Close(const std::string& toy) {
+  const bool is_picked = record().IsFound(toy);
+  Part(Bush(toy), is_picked ? kPicked : kShut);
+  if (!is_picked) return;
+  for (const char* half : {"_left", "_right"}) game_.scene[Bush(toy) + half].Colour(kFaded);
 }
 
 void HoFlora3::Restore() {
-  for (const HoEntry& entry : plan_.entries) {
-    for (const std::string& toy : plan_.Things(entry)) {
-      if (record().IsFound(toy)) Strip(toy);
-    }
-  }
+  for (const std::string& toy : record().FoundObjects()) Close(toy);
 }
 
 // Both count at once; one sees them before they go.
@@ -149,18 +126,15 @@ Task HoFlora3::Take(const HoEntry& entry) {
   for (const std::string& toy : toys) AddFind(entry, toy);
   co_await game_.scene.Wait(kOpens);
   game_.story.sound.Effect("aud_ho_hoflora3_right");
-  for (const std::string& toy : toys) {
-    CountDown(entry, toy);
-    Strip(toy);
-  }
-  LetGo(Objects(entry));
+  for (const std::string& toy : toys) CountDown(entry, toy);
+  LetGo(toys);
 }
 
-Task HoFlora3::LetGo(Names bushes) {
+Task HoFlora3::LetGo(Names toys) {
   co_await game_.scene.Wait(kLook);
   game_.story.sound.Effect("aud_ho_hoflora3_close");
-  for (const std::string& bush : bushes) {
-    if (held_.empty() || Bush(held_) != bush) Part(bush, false);
+  for (const std::string& toy : toys) {
+    if (held_ != toy) Close(toy);
   }
 }
 
