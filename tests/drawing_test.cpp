@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
+#include <set>
 
 #include "box.h"
 #include "runtime/strings.h"
@@ -225,6 +227,32 @@ TEST_F(DrawingTest, BrushKeepsWhatCounts) {
   EXPECT_GT(changed, drawn.width * drawn.height / 4);
   const std::vector<Shape> light{Glow({1, 0.8f, 0.5f, 0.8f}, true)};
   EXPECT_EQ(paint(light).pixels, Draw(light).pixels);
+}
+
+// Else a painting from earlier would stand for another picture.
+TEST_F(DrawingTest, WhateverIsSeenIsPartOfTheDescription) {
+  const Shape plain = Box({0, 0, 40, 40}, {0.5f, 0.5f, 0.5f, 1});
+  const std::function<void(Shape&)> changes[] = {
+      [](Shape& shape) { shape.points[0].x = 1; },
+      [](Shape& shape) { shape.colours[0].a = 0.5f; },
+      [](Shape& shape) {
+        shape.triangles = {0, 1, 2};
+      },
+      [&](Shape& shape) { shape.inside = {plain}; },
+      [&](Shape& shape) {
+        shape.inside = {plain, plain};
+      },
+      [](Shape& shape) { shape.add = true; },
+      [](Shape& shape) { shape.sort = Shape::Sort::Thing, shape.name = "keyg1"; },
+      [](Shape& shape) { shape.sort = Shape::Sort::Thing, shape.name = "bar1"; },
+  };
+  std::set<std::string> descriptions{Describe({{plain}, BoundsOf({plain})}, things)};
+  for (const auto& change : changes) {
+    Shape shape = plain;
+    change(shape);
+    EXPECT_TRUE(descriptions.insert(Describe({{shape}, BoundsOf({plain})}, things)).second)
+        << descriptions.size();
+  }
 }
 
 }  // namespace

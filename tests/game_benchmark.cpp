@@ -50,6 +50,7 @@ void DrawFrames(benchmark::State& state, Attic& attic) {
   SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
   {
     Renderer renderer(target, attic.app->pictures, attic.app->fonts, attic.app->strings);
+    renderer.wishes.painting = Painting::First;
     const auto frame = [&] {
       attic.app->game().scene.Advance(1.0 / 60);
       renderer.Draw(attic.app->game().scene);
@@ -102,6 +103,7 @@ void StartToMainMenu(benchmark::State& state) {
     SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
     {
       Renderer renderer(target, app.pictures, app.fonts, app.strings);
+      renderer.wishes.painting = Painting::Meanwhile;
       Game& game = app.game();
       game.scene.SetLayoutWidth(kWidestLayout);
       double passed = seconds_since(start);

@@ -21,35 +21,45 @@ void Blend(Four& pixel, Four colour, float opacity, Four ground) {
 
 Four GroundOf(bool light) { return light ? Four{0, 0, 0, 1} : kFull; }
 
-// Between four neighbouring pixels. Beyond the edge there is nothing.
-Four Sample(const Image& picture, float x, float y) {
-  const int left = int(std::floor(x)), top = int(std::floor(y));
-  if (left < -1 || top < -1 || left >= picture.width || top >= picture.height) return kNone;
+// Between four neighbouring pixels, of which only the opacity may be wanted. Beyond the edge there is
+// nothing.
+Four Sample(const Image& picture, float x, float y, bool is_flat) {
+  const int left = int(x + 1) - 1, top = int(y + 1) - 1;  // x and y are -1 at least
   const float across = x - float(left), down = y - float(top);
-  Four sum = kNone;
-  for (int j = 0; j < 2; ++j) {
-    for (int i = 0; i < 2; ++i) {
-      if (left + i < 0 || top + j < 0 || left + i >= picture.width || top + j >= picture.height) continue;
-      const std::uint8_t* const from = picture.At(left + i, top + j);
-      const float share = (i ? across : 1 - across) * (j ? down : 1 - down) / 255;
-      sum += Four{float(from[0]), float(from[1]), float(from[2]), float(from[3])} * share;
-    }
+  const auto at = [&](int i, int j) {
+    const bool is_inside =
+        left + i >= 0 && top + j >= 0 && left + i < picture.width && top + j < picture.height;
+    return is_inside ? picture.At(left + i, top + j) : nullptr;
+  };
+  const float shares[] = {(1 - across) * (1 - down), across * (1 - down), (1 - across) * down, across * down};
+  const std::uint8_t* const corners[] = {at(0, 0), at(1, 0), at(0, 1), at(1, 1)};
+  if (is_flat) {
+    float opacity = 0;
+    for (int i = 0; i < 4; ++i) opacity += corners[i] ? float(corners[i][3]) * shares[i] : 0;
+    return kFull * (opacity / 255);
   }
-  return sum;
+  Four sum = kNone;
+  for (int i = 0; i < 4; ++i) {
+    const std::uint8_t* const from = corners[i];
+    if (from) sum += Four{float(from[0]), float(from[1]), float(from[2]), float(from[3])} * shares[i];
+  }
+  return sum * (1.0f / 255);
 }
 
 }  // namespace
 
-Canvas::Canvas(int width, int rows, Point origin, float density)
+Canvas::Canvas(int width, int rows, Point origin, float density, bool keeps_solid)
     : width_(width * kFineness),
       rows_(rows * kFineness),
       origin_(origin),
       scale_(density * kFineness),
-      pixels_(std::size_t(width_) * std::size_t(rows_)) {}
+      pixels_(std::size_t(width_) * std::size_t(rows_)),
+      solid_(keeps_solid ? pixels_.size() : 0) {}
 
 void Canvas::Begin(int top) {
   top_ = top * kFineness;
   std::fill(pixels_.begin(), pixels_.end(), kNone);
+  std::fill(solid_.begin(), solid_.end(), kNone);
 }
 
 Point Canvas::ToPixels(Point p) const {
@@ -76,6 +86,16 @@ void Canvas::Fill(const std::vector<Point>& corners, const Triangles& triangles,
   });
 }
 
+// What lies in the open window.
+std::vector<Canvas::Four> Canvas::Keep(const std::vector<Four>& pixels) const {
+  std::vector<Four> kept;
+  for (int y = open_.top; y < open_.bottom && !pixels.empty(); ++y) {
+    const auto row = pixels.begin() + std::ptrdiff_t(y) * width_;
+    kept.insert(kept.end(), row + open_.left, row + open_.right);
+  }
+  return kept;
+}
+
 // What was there before is put back wherever the triangles aren't.
 void Canvas::Within(const std::vector<Point>& corners, const Triangles& triangles,
                     const std::function<void()>& paint) {
@@ -90,11 +110,8 @@ void Canvas::Within(const std::vector<Point>& corners, const Triangles& triangle
            std::min(before.right, int(std::ceil(high.x))), std::min(before.bottom, int(std::ceil(high.y)))};
   if (open_.left < open_.right && open_.top < open_.bottom) {
     const std::size_t width = std::size_t(open_.right - open_.left);
-    std::vector<Four> kept;
-    for (int y = open_.top; y < open_.bottom; ++y) {
-      kept.insert(kept.end(), Row(y) + open_.left, Row(y) + open_.right);
-    }
-    std::vector<bool> inside(kept.size());
+    const std::vector<Four> pixels = Keep(pixels_), solid = Keep(solid_);
+    std::vector<bool> inside(pixels.size());
     const auto place = [&](int x, int y) {
       return std::size_t(y - open_.top) * width + std::size_t(x - open_.left);
     };
@@ -107,7 +124,10 @@ void Canvas::Within(const std::vector<Point>& corners, const Triangles& triangle
     paint();
     for (int y = open_.top; y < open_.bottom; ++y) {
       for (int x = open_.left; x < open_.right; ++x) {
-        if (!inside[place(x, y)]) Row(y)[x] = kept[place(x, y)];
+        if (inside[place(x, y)]) continue;
+        const std::size_t at = std::size_t(y) * std::size_t(width_) + std::size_t(x);
+        pixels_[at] = pixels[place(x, y)];
+        if (!solid.empty()) solid_[at] = solid[place(x, y)];
       }
     }
   }
@@ -147,12 +167,13 @@ void Canvas::Triangle(const Corner& a, const Corner& b, const Corner& c, bool li
   const Four ground = GroundOf(light);
   EachRow(a.at, b.at, c.at, [&](int y, int start, int stop) {
     Four colour = a.colour + across * (float(start) + 0.5f - a.at.x) + down * (float(y) + 0.5f - a.at.y);
-    Four* const row = Row(y);
+    Four *const row = Row(y), *const solid = SolidRow(y);
     for (int x = start; x < stop; ++x, colour += across) {
       Four inside = colour < kNone ? kNone : colour;
       const float opacity = std::min(inside[3], 1.0f);
       inside[3] = 1;
       Blend(row[x], inside, opacity, ground);
+      if (solid) Blend(solid[x], inside, opacity, ground);
     }
   });
 }
@@ -168,13 +189,14 @@ void Canvas::Glow(Point middle, Point reach, Colour colour, bool light) {
     const float half = size.x * std::sqrt(std::max(0.0f, 1 - dy * dy));
     const int start = std::max(open_.left, int(at.x - half));
     const int stop = std::min(open_.right, int(at.x + half) + 1);
-    Four* const row = Row(y);
+    Four *const row = Row(y), *const solid = SolidRow(y);
     for (int x = start; x < stop; ++x) {
       const float dx = (float(x) + 0.5f - at.x) / size.x;
       const float distance = dx * dx + dy * dy;
       if (distance >= 1) continue;
       const float strength = (1 - distance) * (1 - distance) * (1 - 0.55f * std::sqrt(distance));
       Blend(row[x], shade, colour.a * strength, ground);
+      if (solid) Blend(solid[x], shade, colour.a * strength, ground);
     }
   }
 }
@@ -194,19 +216,20 @@ void Canvas::Stamp(const Image& picture, const Place& place, const Dye& dye) {
   const int start = std::max(open_.left, int(at.x - reach.x));
   const int stop = std::min(open_.right, int(at.x + reach.x) + 1);
   const Point centre{float(picture.width - 1) / 2, float(picture.height - 1) / 2};
+  const Point size{float(picture.width), float(picture.height)};
   const Colour& hue = dye.colour;
   const Four tint = Four{hue.r, hue.g, hue.b, 1} * hue.a;
   for (int y = first; y < end; ++y) {
-    Four* const row = Row(y);
+    Four *const row = Row(y), *const solid = SolidRow(y);
     for (int x = start; x < stop; ++x) {
       const float dx = float(x) + 0.5f - at.x, dy = float(y) + 0.5f - at.y;
       const float u = dx * cosine - dy * sine;
-      Four colour = Sample(picture, centre.x + (place.flip ? -u : u), centre.y + dx * sine + dy * cosine);
+      const float from_x = centre.x + (place.flip ? -u : u), from_y = centre.y + dx * sine + dy * cosine;
+      if (from_x <= -1 || from_y <= -1 || from_x >= size.x || from_y >= size.y) continue;
+      Four colour = Sample(picture, from_x, from_y, dye.flat);
       const float opacity = colour[3];
       if (opacity <= 0) continue;
-      if (dye.flat) {
-        colour = kFull * opacity;
-      } else if (dye.grey) {
+      if (dye.grey) {
         // A little lighter than it was, for the tint takes light away.
         const float light = (colour[0] * 0.3f + colour[1] * 0.59f + colour[2] * 0.11f) * 1.25f;
         colour = kFull * std::min(light, opacity);
@@ -214,15 +237,16 @@ void Canvas::Stamp(const Image& picture, const Place& place, const Dye& dye) {
       }
       colour *= tint;
       row[x] = row[x] * (1 - colour[3]) + colour;
+      if (solid) solid[x] = solid[x] * (1 - colour[3]) + colour;
     }
   }
 }
 
-void Canvas::Finish(Image& picture) const {
+void Canvas::Finish(const std::vector<Four>& pixels, Image& picture) const {
   constexpr float kShare = 255.0f / (kFineness * kFineness);
   const int top = top_ / kFineness, end = std::min(picture.height, top + rows_ / kFineness);
   for (int y = top; y < end; ++y) {
-    const Four* const fine = &pixels_[std::size_t((y - top) * kFineness) * std::size_t(width_)];
+    const Four* const fine = &pixels[std::size_t((y - top) * kFineness) * std::size_t(width_)];
     std::uint8_t* to = picture.At(0, y);
     for (int x = 0; x < picture.width; ++x, to += 4) {
       Four sum = kNone;

@@ -13,11 +13,14 @@ struct Colour {
 // so that edges are smooth. Places and sizes are in layout units.
 class Canvas {
  public:
-  // For a picture `width` pixels wide with `origin` at its top left, `density` pixels a unit.
-  Canvas(int width, int rows, Point origin, float density);
+  // For a picture `width` pixels wide with `origin` at its top left, `density` pixels a unit. It can keep the
+  // solid shapes apart, too.
+  Canvas(int width, int rows, Point origin, float density, bool keeps_solid = false);
 
   // Start anew, `top` rows below the picture's upper edge.
   void Begin(int top);
+
+  bool is_soft = false;  // what comes next is light or mist
 
   // What an outline is filled with: triangles, each by the numbers of three corners; or a fan of them around
   // the first corner, when there are no numbers.
@@ -44,7 +47,8 @@ class Canvas {
   void Stamp(const Image& picture, const Place& place, const Dye& dye);
 
   // Lay the rows down in the picture.
-  void Finish(Image& picture) const;
+  void Finish(Image& picture) const { Finish(pixels_, picture); }
+  void FinishSolid(Image& picture) const { Finish(solid_, picture); }
 
  private:
   using Four = float __attribute__((vector_size(16)));  // r, g, b, a
@@ -61,11 +65,17 @@ class Canvas {
   // Call `span(y, start, stop)` for each row of a triangle.
   template <class Span>
   void EachRow(Point a, Point b, Point c, Span span) const;
+  std::vector<Four> Keep(const std::vector<Four>& pixels) const;
+  void Finish(const std::vector<Four>& pixels, Image& picture) const;
   Four* Row(int y) { return &pixels_[std::size_t(y) * std::size_t(width_)]; }
+  // The same row among the solid shapes; null when this is none, or nobody asks.
+  Four* SolidRow(int y) {
+    return is_soft || solid_.empty() ? nullptr : &solid_[std::size_t(y) * std::size_t(width_)];
+  }
 
   int width_, rows_, top_ = 0;
   Window open_{0, 0, width_, rows_};  // nothing is drawn outside of it
   Point origin_;
   float scale_;
-  std::vector<Four> pixels_;  // colours multiplied by their own opacity
+  std::vector<Four> pixels_, solid_;  // colours multiplied by their own opacity
 };

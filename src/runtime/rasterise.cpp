@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <cmath>
 #include <functional>
@@ -37,14 +38,17 @@ class Strokes {
   }
 
   bool has_soft() const {
-    return std::any_of(strokes_.begin(), strokes_.end(), [](const Stroke& stroke) { return stroke.is_soft; });
+    return std::any_of(strokes_.begin(), strokes_.end(), [](const Stroke& stroke) {
+      return stroke.inside ? stroke.inside->has_soft() : stroke.is_soft;
+    });
   }
-  void Paint(Canvas& canvas, bool with_soft) const {
+  void Paint(Canvas& canvas) const {
     for (const Stroke& stroke : strokes_) {
+      canvas.is_soft = stroke.is_soft;
       if (stroke.inside) {
         const Shape& outline = *stroke.outline;
-        canvas.Within(outline.points, outline.triangles, [&] { stroke.inside->Paint(canvas, with_soft); });
-      } else if (with_soft || !stroke.is_soft) {
+        canvas.Within(outline.points, outline.triangles, [&] { stroke.inside->Paint(canvas); });
+      } else {
         stroke.draw(canvas);
       }
     }
@@ -185,17 +189,20 @@ class Strokes {
 
 }  // namespace
 
-static Image Draw(const Drawing& drawing, const Strokes& strokes, float density, bool with_soft) {
+// The solid shapes alone are drawn as well, if somebody wants them.
+static Image Draw(const Drawing& drawing, const Strokes& strokes, float density, Image* solid = nullptr) {
   Image image(std::max(1, int(std::ceil(drawing.bounds.w * density))),
               std::max(1, int(std::ceil(drawing.bounds.h * density))));
+  if (solid) *solid = Image(image.width, image.height);
   constexpr int kRows = 16;
   std::atomic<int> next = 0;
   WorkTogether(HandsFor(image), [&] {
-    Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density);
+    Canvas canvas(image.width, kRows, {drawing.bounds.x, drawing.bounds.y}, density, solid);
     for (int top = kRows * next++; top < image.height; top = kRows * next++) {
       canvas.Begin(top);
-      strokes.Paint(canvas, with_soft);
+      strokes.Paint(canvas);
       canvas.Finish(image);
+      if (solid) canvas.FinishSolid(*solid);
     }
   });
   return image;
@@ -204,37 +211,45 @@ static Image Draw(const Drawing& drawing, const Strokes& strokes, float density,
 Image Rasterise(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
   strokes.Add(drawing.shapes);
-  return Draw(drawing, strokes, density, true);
+  return Draw(drawing, strokes, density);
+}
+
+static std::string Describe(const std::vector<Shape>& shapes, const Things& things) {
+  std::string all;
+  const auto add = [&all](const auto& values) {
+    all += std::to_string(std::size(values)) + ' ';
+    all.append(reinterpret_cast<const char*>(std::data(values)),
+               std::size(values) * sizeof *std::data(values));
+  };
+  for (const Shape& shape : shapes) {
+    const auto& [sort, points, colours, triangles, inside, is_light, name, size, turn, flip, shadow, italic,
+                 stands, tone, tint] = shape;  // nothing is forgotten
+    add(points), add(colours), add(triangles), add(name), add(tint);
+    add(std::array{float(sort), float(is_light), size, turn, float(flip), float(shadow), float(italic),
+                   float(stands), float(tone)});
+    add(Describe(inside, things));
+    const Thing* const thing = sort == Shape::Sort::Thing ? things.Find(name) : nullptr;
+    if (!thing) continue;
+    add(thing->emoji), add(thing->tint), add(std::array{thing->grey});
+    if (thing->drawing) add(Describe(*thing->drawing, things));
+  }
+  return all;
 }
 
 std::string Describe(const Drawing& drawing, const Things& things) {
-  std::string all;
-  const auto add = [&all](const auto* values, std::size_t count) {
-    all += std::to_string(count) + ' ';
-    all.append(reinterpret_cast<const char*>(values), count * sizeof *values);
-  };
-  add(&drawing.bounds, 1);
-  for (const Shape& shape : drawing.shapes) {
-    add(shape.points.data(), shape.points.size());
-    add(shape.colours.data(), shape.colours.size());
-    const float numbers[] = {float(shape.sort),   float(shape.add),  float(shape.flip),
-                             float(shape.shadow), float(shape.tone), float(shape.italic),
-                             float(shape.stands), shape.size,        shape.turn};
-    add(numbers, std::size(numbers));
-    all += shape.name + '\n' + shape.tint + '\n';
-    const Thing* const thing = shape.sort == Shape::Sort::Thing ? things.Find(shape.name) : nullptr;
-    if (!thing) continue;
-    all += thing->emoji + '\n' + thing->tint + (thing->grey ? "\n1" : "\n0");
-    if (thing->drawing) all += Describe(*thing->drawing, things);
-  }
-  return all;
+  const Rect& bounds = drawing.bounds;
+  return std::to_string(bounds.x) + ' ' + std::to_string(bounds.y) + ' ' + std::to_string(bounds.w) + ' ' +
+         std::to_string(bounds.h) + ' ' + Describe(drawing.shapes, things);
 }
 
 Image Paint(const Drawing& drawing, const Things& things, const Fonts& fonts, float density) {
   Strokes strokes(things, fonts, density);
   strokes.Add(drawing.shapes);
-  const Image solid = Draw(drawing, strokes, density, false);
-  Image whole = strokes.has_soft() ? Draw(drawing, strokes, density, true) : solid;
-  PaintInGouache(solid, whole, density);
+  Image solid;
+  Image whole = Draw(drawing, strokes, density, strokes.has_soft() ? &solid : nullptr);
+  if (!strokes.has_soft()) solid = whole;
+  // Black that falls over a place stays black, and is quicker to draw.
+  const bool is_plain = std::equal(whole.pixels.begin() + 4, whole.pixels.end(), whole.pixels.begin());
+  if (!is_plain) PaintInGouache(solid, whole, density);
   return whole;
 }
