@@ -119,6 +119,21 @@ TEST_F(KeepsakesTest, LeaveNoLockBehind) {
   EXPECT_FALSE(is_locked);
 }
 
+TEST_F(KeepsakesTest, CanBeSeenWhenTheyAreWanted) {
+  constexpr float kLeast = 0.6f;
+  Eye eye(*app);
+  std::mt19937 random(1);
+  for (int presses = 0; presses < 60 && !IsWon(); ++presses) {
+    const std::string thing = FindHoScene(game())->CreateHint().at(0);
+    EXPECT_TRUE(!thing.starts_with("spr_") || eye.Sees(thing) >= kLeast) << thing;
+    FollowHoHint(random);
+    if (HasFatalFailure()) return;
+    Rest();
+    Run(1);
+  }
+  EXPECT_TRUE(IsWon());
+}
+
 // The rose comes with its letter, the ring lies in a casket that covers the rest.
 TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   const auto colour = [this](int line) {

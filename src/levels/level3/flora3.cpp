@@ -12,8 +12,7 @@
 namespace {
 
 constexpr double kOpens = 0.35, kLook = 0.9;
-constexpr float kShut = 23, kOpen = 78, kPicked = 46, kLean = 0.4f;
-constexpr Tint kFaded{0.78f, 0.74f, 0.66f};
+constexpr float kShut = 23, kOpen = 78, kLean = 0.4f;
 
 HoPlan Plan() {
   HoPlan plan{.name = "hoflora3",
@@ -108,12 +107,13 @@ void HoFlora3::Part(const std::string& bush, float gap) {
   }
 }
 
-// What has been picked over never closes quite as it was.
+// What has been picked over looks it.
 void HoFlora3::Close(const std::string& toy) {
-  const bool is_picked = record().IsFound(toy);
-  Part(Bush(toy), is_picked ? kPicked : kShut);
-  if (!is_picked) return;
-  for (const char* half : {"_left", "_right"}) game_.scene[Bush(toy) + half].Colour(kFaded);
+  Part(Bush(toy), kShut);
+  if (!record().IsFound(toy)) return;
+  for (const char* half : {"_left", "_right"}) {
+    game_.scene[Bush(toy) + half].Picture(game_.scene[toy + "_twigs"]->picture);
+  }
 }
 
 void HoFlora3::Restore() {

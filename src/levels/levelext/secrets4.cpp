@@ -46,14 +46,13 @@ class HoSecrets4 : public HoScene {
   void OpenLock(const HoEntry& entry, const std::string& lock) override;
   void Restore() override;
   void Begin() override { KeepActive(); }
-  void Found(const HoEntry& entry) override;
+  void Found(const HoEntry&) override { KeepActive(); }
   std::set<std::string> Live() const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
   void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
   void KeepActive();
-  void TakeCopy(const HoEntry& entry);  // as it was seen from the room
 };
 
 // The wig lies in the room, and the doll in a close-up. Dropped on the way there, it stays in the hand and
@@ -113,12 +112,11 @@ void HoSecrets4::OpenLock(const HoEntry& entry, const std::string& lock) {
 
 void HoSecrets4::Restore() {
   for (const HoEntry& entry : plan_.entries) {
-    if (record().Left(entry) == 0) TakeCopy(entry);
     if (entry.name == "obj_11" && !record().IsLocked(entry)) game_.scene[kLid].Opacity(0);
   }
 }
 
-// Which things have been asked for: those that came out of a close-up with a copy of theirs are not any more.
+// Which things have been asked for: those that came out of a close-up are not any more.
 void HoSecrets4::KeepActive() {
   constexpr std::size_t kOnStrip = 6;
   const std::size_t asked = kOnStrip + record().FoundObjects().size();
@@ -129,16 +127,6 @@ void HoSecrets4::KeepActive() {
     active.push_back(number <= asked ? Json(!is_gone) : Json());
   }
   own_record()["active"] = active;
-}
-
-void HoSecrets4::Found(const HoEntry& entry) {
-  TakeCopy(entry);
-  KeepActive();
-}
-
-void HoSecrets4::TakeCopy(const HoEntry& entry) {
-  const std::string copy = plan_.Thing(entry.name + "_small");
-  if (game_.scene.HasObject(copy)) game_.scene[copy].Delete();
 }
 
 }  // namespace
