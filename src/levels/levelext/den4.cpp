@@ -63,7 +63,7 @@ Room den4() {
            joint("halfsun4", "halfmoon4")
                .hides("use_halfsun4", "use_halfmoon4")
                .plays("open", "aud_zz_ottoman4_open_mmg")
-               .end(uncopy("close", "halfsun4", "halfmoon4"), copy("open", "mmg"), frees("mmg"))
+               .end(uncopy("close", "halfsun4", "halfmoon4"), copy("open", "mmg"), shown("mmg"), frees("mmg"))
                .begins("ottoman4"),
            on("win_ottoman4")
                .at("obj_ottoman4_mmg")
