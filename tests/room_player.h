@@ -18,6 +18,7 @@
 #include "story/order.h"
 #include "story/puzzles/ho_scene.h"
 #include "story/puzzles/mini_game.h"
+#include "story/seen_things.h"
 
 // Energy that has run out for every third wish or so: the player tries again.
 class StingyPlatform : public QuietPlatform {
@@ -296,14 +297,13 @@ class RoomPlayer : public GameTest {
 
   // Whoever presses a thing that can be seen from the room gets into its close-up.
   void ExpectSeenInGate(const HintRecord& hint) {
-    if (hint.type != "get" || !hint.zz_gate.starts_with("gzz_")) return;
-    Scene& scene = game().scene;
-    const std::string room(GetObjectName(game().rooms.GetCurrentRoom())), thing = hint.get_obj.substr(4);
-    const Object* const seen = scene.Find("spr_" + room + "_" + thing);
-    const Object* const gate = scene.Find(hint.zz_gate);
-    if (!seen || !gate) return;
-    EXPECT_TRUE(scene.HitArea(*gate).Contains(scene.FromLayout(*gate, scene.ToLayout(*seen))))
-        << seen->name << " lies outside " << gate->name;
+    const std::string room = GetObjectName(game().rooms.GetCurrentRoom());
+    for (const SeenThing& thing : ThingsSeenFromRoom(game())) {
+      if (hint.zz_gate != "gzz_" + room + "_" + thing.zone) continue;
+      const Point middle = thing.area.Centre();
+      EXPECT_TRUE(game().scene.Covers(*game().scene.Find(hint.zz_gate), middle))
+          << "what is seen at " << middle.x << "," << middle.y << " lies outside " << hint.zz_gate;
+    }
   }
 
   void PutNoteDown() {

@@ -1,12 +1,11 @@
 #include "interface/black_bar_text.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 #include <vector>
 
 #include "shell/game.h"
-#include "story/gates.h"
+#include "story/seen_things.h"
 
 namespace {
 
@@ -17,19 +16,18 @@ constexpr const char* kPressArea = "obj_int_blackbartext_transpanent";
 constexpr double kCaptionFadeSeconds = 0.3;
 constexpr float kCaptionFoot = 652, kSearchFoot = 676;  // below begin the bag and its tab, or a list
 constexpr float kCaptionTop = 8;
+constexpr float kStoryButton = 44;  // so far one rises from the bag
 
-// What can be found or taken below an object, as far as it is seen.
-void ListThings(const Object& object, std::vector<const Object*>& things) {
-  if (!object.input || !object.visible || object.opacity == 0) return;
-  if (object.name.starts_with("spr_") && (object.on.press || object.draggable)) things.push_back(&object);
-  for (const Object* child : object.children) ListThings(*child, things);
+Rect PlaceOf(const Scene& scene, const Object& object) {
+  return Moved(scene.HitArea(object), [&](Point at) { return scene.ToLayout(object, at); });
 }
 
-Rect PlaceOnScreen(const Scene& scene, const Object& object) {
-  const Rect area = scene.HitArea(object);
-  const Point a = scene.ToLayout(object, {area.x, area.y}),
-              b = scene.ToLayout(object, {area.x + area.w, area.y + area.h});
-  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+// What can be found or taken below an object, as far as it is seen.
+void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
+  if (!object.input || !object.visible || object.opacity == 0) return;
+  const bool is_thing = object.name.starts_with("spr_") && (object.on.press || object.draggable);
+  if (is_thing) things.push_back(PlaceOf(scene, object));
+  for (const Object* child : object.children) ListThings(scene, *child, things);
 }
 
 }  // namespace
@@ -84,20 +82,25 @@ void BlackBarText::FadeIn(const std::string& text_id) {
 float BlackBarText::HeightFor(Point band) const {
   const bool is_search = game_.rooms.GetCurrentRoom().starts_with("ho_");
   const float foot = (is_search ? kSearchFoot : kCaptionFoot) - band.y / 2, top = kCaptionTop + band.y / 2;
-  std::vector<float> heights{foot, top};
+  std::vector<float> heights{foot, foot - kStoryButton, top};
   for (float y = foot - band.y / 2; y > top; y -= band.y / 2) heights.push_back(y);
 
+  const Scene& scene = game_.scene;
   const std::string place = game_.Place();
-  std::vector<const Object*> things;
-  if (game_.scene.HasObject(place)) ListThings(*game_.scene.Find(place), things);
+  std::vector<Rect> things;
+  if (scene.HasObject(place)) ListThings(scene, *scene.Find(place), things);
   if (place == game_.rooms.GetCurrentRoom()) {
-    for (const SeenThing& thing : ThingsSeenFromRoom(game_)) things.push_back(thing.picture);
+    for (const SeenThing& thing : ThingsSeenFromRoom(game_)) things.push_back(thing.area);
+  }
+  for (const std::string button : {"int_button_skull", "int_button_mirror"}) {
+    const bool is_there = scene.HasObject(button) && scene.Find(button)->visible;
+    if (is_there && scene.HasObject("obj_" + button))
+      things.push_back(PlaceOf(scene, *scene.Find("obj_" + button)));
   }
   const auto hidden = [&](float y) {
-    const Rect here{kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y};
     float area = 0;
-    for (const Object* thing : things) {
-      const Rect both = Overlap(PlaceOnScreen(game_.scene, *thing), here);
+    for (const Rect& thing : things) {
+      const Rect both = Overlap(thing, {kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y});
       area += both.w * both.h;
     }
     return area;

@@ -248,6 +248,7 @@ void SlotBar::StartDrag(const std::string& thing) {
 
 void SlotBar::StopDrag(const std::string& thing) {
   Scene& scene = game_.scene;
+  game_.interface.popup.PopupHide();  // something else may have to be said now
   carrier.Follow();
   carrier.Stop(Slot("itm", thing));
   scene[thing].Input(false);

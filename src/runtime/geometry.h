@@ -46,6 +46,13 @@ inline Rect Overlap(const Rect& a, const Rect& b) {
           std::max(0.0f, std::min(a.y + a.h, b.y + b.h) - y)};
 }
 
+// The upright rectangle that two opposite corners span once `to` has moved them.
+template <class Move>
+Rect Moved(const Rect& area, const Move& to) {
+  const Point a = to(Point{area.x, area.y}), b = to(Point{area.x + area.w, area.y + area.h});
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
 // A tint: what a picture's colours are multiplied by. White changes nothing, black leaves a silhouette.
 struct Tint {
   float r = 1, g = 1, b = 1;

@@ -6,6 +6,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/openable.h"
 #include "story/remarks.h"
 
 namespace {
@@ -79,6 +80,16 @@ bool IsAnyWaiting(Game& game, const Test& test) {
   return false;
 }
 
+// An item of the bag that opens waits for its parts, too.
+bool IsOnWaitingIcon(Game& game, const std::string& item) {
+  const auto& hints = game.story.stage.hint;
+  return std::any_of(hints.begin(), hints.end(), [&](const auto& hint) {
+    const auto& [event, step] = hint;
+    return step.type == "use" && step.room == "int_deploy_inv" && !game.progress.IsEventDone(event) &&
+           ShowByInv(game, item, step.zz_gate);
+  });
+}
+
 }  // namespace
 
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
@@ -111,8 +122,10 @@ bool DropItem(Game& game, const std::string& item) {
     return handlers != module->second.use.end() && UseItem(handlers->second);
   };
   if (is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv")) return true;
-  const bool is_wrong = IsAnyWaiting(
-      game, [&](const Object& place, const std::string&) { return DistanceTo(game, item, place) == 0; });
+  const auto is_over = [&](const Object& place, const std::string&) {
+    return DistanceTo(game, item, place) == 0;
+  };
+  const bool is_wrong = IsOnWaitingIcon(game, item) || IsAnyWaiting(game, is_over);
   if (is_wrong) WrongApply(game);
   return is_wrong;
 }

@@ -4,6 +4,7 @@
 
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/seen_things.h"
 
 namespace {
 
@@ -57,7 +58,7 @@ std::string GoalOf(const Game& game, const std::string& gate) {
 void Go(Game& game, const std::string& kind, const std::string& target) {
   if (kind == "grm") {  // things lie before ways
     for (const SeenThing& thing : ThingsSeenFromRoom(game)) {
-      if (game.scene.Covers(*thing.picture, game.scene.pointer())) return GotoZz(game, thing.zone);
+      if (thing.area.Contains(game.scene.pointer())) return GotoZz(game, thing.zone);
     }
   }
   const auto go = kind == "grm" ? GotoRm : kind == "gho" ? GotoHo : kind == "gmg" ? GotoMg : GotoZz;
@@ -65,23 +66,6 @@ void Go(Game& game, const std::string& kind, const std::string& target) {
 }
 
 }  // namespace
-
-std::vector<SeenThing> ThingsSeenFromRoom(Game& game) {
-  std::vector<SeenThing> things;
-  for (const auto& room : game.story.stage.rooms()) {
-    if ("rm_" + room->name != game.rooms.GetCurrentRoom()) continue;
-    for (const story::Place& zone : room->zones) {
-      if (!game.scene.HasObject("gzz_" + room->name + "_" + zone.name)) continue;
-      for (const story::Step& step : zone.steps) {
-        const std::string name = "spr_" + room->name + "_" + zone.name + "_" + step.item;
-        const Object* const picture = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-        const bool is_thing = step.kind == story::Step::Kind::Get && picture && picture->opacity > 0;
-        if (is_thing) things.push_back({picture, zone.name});
-      }
-    }
-  }
-  return things;
-}
 
 void GotoRm(Game& game, const std::string& room) { game.rooms.GotoRoom("rm_" + room); }
 void GotoHo(Game& game, const std::string& scene) { game.rooms.GotoRoom("ho_" + scene); }

@@ -1,11 +1,9 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "interface/cursors.h"
 
 class Game;
-struct Object;
 
 // Gates are the places of a room that lead elsewhere: grm_ to a room, gho_ to a hidden-object scene, gmg_ to
 // a mini-game, gzz_ to a zoom zone. Under the pointer a gate glows and tells where it leads.
@@ -20,13 +18,6 @@ void GateMouseLeave(Game& game, const std::string& gate);
 
 // Make a gate object work: press, hover and cursor follow from its name.
 void BindGate(Game& game, const std::string& gate);
-
-// A thing that lies in a zone of the room and can be seen from here.
-struct SeenThing {
-  const Object* picture;
-  std::string zone;
-};
-std::vector<SeenThing> ThingsSeenFromRoom(Game& game);
 
 // The arrow that leads out of a puzzle lies where it always does.
 void MakeWayBack(Game& game, const std::string& scene, const std::string& gate);
