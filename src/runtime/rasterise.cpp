@@ -140,7 +140,7 @@ class Strokes {
     if (emoji.width == 0) return nullptr;
     // Much smaller than the font has it, it would lose its thin lines.
     const float share = 2 * density_ * shape.size / float(std::max(emoji.width, emoji.height));
-    if (share >= 1) return std::make_shared<Image>(emoji);
+    if (share >= 1) return Picture(Picture(), &emoji);  // the fonts keep it
     return std::make_shared<Image>(Scale(emoji, std::max(1, int(float(emoji.width) * share)),
                                          std::max(1, int(float(emoji.height) * share))));
   }

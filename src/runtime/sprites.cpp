@@ -14,7 +14,7 @@ constexpr long kForgetAfter = 3600;     // frames
 constexpr long kForgetFilmAfter = 600;  // as long as one of its pictures, which are large and many
 constexpr float kShadowMargin = 4;
 constexpr int kPixelsAFrame = 600000;  // that go into textures
-constexpr long kDryingFrames = 24;     // so long a painting takes to come through
+constexpr long kDryingFrames = 18;     // so long a painting takes to come through
 
 int Quantised(float scale) { return std::max(1, int(std::lround(scale * kScaleSteps))); }
 
@@ -179,7 +179,7 @@ Sprites::Found Sprites::Want(Entry& entry, const Maker& draw, const Commission& 
                         .density = density_ * entry.scale,
                         .draw = draw,
                         .painters = commission ? commission() : Painters{}});
-  } else if (commission && !entry.is_painted && !entry.is_ordered) {
+  } else if (commission && !entry.is_painted && !entry.is_ordered && entry.frames >= kRestingFrames) {
     Order(entry, commission().paint);
   }
   return Show(entry);

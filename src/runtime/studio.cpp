@@ -2,14 +2,32 @@
 
 #include <SDL.h>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include <algorithm>
 #include <utility>
 
 #include "runtime/image.h"
 
+namespace {
+
+thread_local std::size_t most_hands = std::thread::hardware_concurrency();  // that work together
+
+// Paintings take much room while they are made. The system gets it back, for the game is slow to need it
+// again.
+void GiveBackMemory() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
+
+}  // namespace
+
 void WorkTogether(std::size_t hands, const std::function<void()>& work) {
   std::vector<std::jthread> helpers;  // it waits for them in the end
-  for (std::size_t i = 1; i < std::min<std::size_t>(hands, std::thread::hardware_concurrency()); ++i) {
+  for (std::size_t i = 1; i < std::min(hands, most_hands); ++i) {
     helpers.emplace_back(work);
   }
   work();
@@ -62,6 +80,7 @@ bool Studio::IsIdle() {
 
 void Studio::Work() {
   SDL_SetThreadPriority(SDL_THREAD_PRIORITY_LOW);
+  most_hands = std::max<std::size_t>(1, most_hands / 2);
   std::unique_lock lock(mutex_);
   while (true) {
     news_.wait(lock, [this] { return is_closing_ || !waiting_.empty(); });
@@ -75,5 +94,9 @@ void Studio::Work() {
     lock.lock();
     --at_work_;
     if (round == round_) finished_.push_back(std::move(order));
+    if (at_work_ > 0 || !waiting_.empty()) continue;
+    lock.unlock();
+    GiveBackMemory();
+    lock.lock();
   }
 }
