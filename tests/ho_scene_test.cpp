@@ -444,6 +444,35 @@ TEST_F(SearchesTest, WhatIsWantedCanBeSeen) {
   }
 }
 
+// What is wanted lies there once: no thing of the heap looks like it.
+TEST_F(SearchesTest, NothingInTheHeapLooksWanted) {
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    start = chapter;
+    begins_in_attic = start == "level1";
+    std::filesystem::remove_all(folder.path());
+    Start();
+    const Scene& scene = game().scene;
+    const auto look_of = [this](const std::string& name) {
+      const Thing* const thing = app->pictures.FindThing(name);
+      return thing ? std::pair{thing->emoji, thing->drawing} : std::pair{name, decltype(thing->drawing)()};
+    };
+    for (const auto& search : game().story.ho_scenes) {
+      const std::string name = search->scene().substr(3), heap = "obj_" + name + "_heap";
+      if (!scene.HasObject(heap)) continue;
+      std::set<std::pair<std::string, std::shared_ptr<const Drawing>>> wanted;
+      for (const std::string& thing : scene.ChildrenOf("obj_" + name + "_objects")) {
+        if (thing.find("obj_") != std::string::npos) wanted.insert(look_of(thing));
+      }
+      for (const std::string& layer : {heap, "obj_" + name + "_front"}) {
+        for (const Shape& shape : app->pictures.FindDrawing(scene.Find(layer)->picture)->shapes) {
+          if (shape.sort != Shape::Sort::Thing) continue;
+          EXPECT_FALSE(wanted.contains(look_of(shape.name))) << shape.name << " in " << layer;
+        }
+      }
+    }
+  }
+}
+
 // The same in the small searches of close-ups, with all that opens them done.
 TEST_F(SearchesTest, WhatIsWantedInCloseUpsCanBeSeen) {
   constexpr float kLeast = 0.6f;
