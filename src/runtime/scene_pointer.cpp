@@ -68,10 +68,8 @@ void Scene::PointerPress() {
   const bool draggable = target->draggable;
   const std::string name = target->name;
   if (target->on.press) Action(target->on.press)();
-  if (draggable && !dragged_ && objects_.contains(name)) {
-    StartDrag(name);
-    impl_->held = true;
-  }
+  if (draggable && !dragged_ && objects_.contains(name)) StartDrag(name);
+  if (dragged_) impl_->held = true;  // also what the press has put into the hand
 }
 
 void Scene::PointerRelease() {
