@@ -65,11 +65,11 @@ void Scene::PointerPress() {
   impl_->pressed_at = pointer_;
   if (on_press) on_press(target);
   if (!target) return;
-  const bool draggable = target->draggable;
+  const bool draggable = target->draggable, ends_itself = bool(target->on.release);
   const std::string name = target->name;
   if (target->on.press) Action(target->on.press)();
   if (draggable && !dragged_ && objects_.contains(name)) StartDrag(name);
-  if (dragged_) impl_->held = true;  // also what the press has put into the hand
+  if (dragged_ && !ends_itself) impl_->held = true;  // also what the press has put into the hand
 }
 
 void Scene::PointerRelease() {
