@@ -3,10 +3,7 @@
 using Level2RoomsTest = EveryRoomTest<Level2Player>;
 TEST_P(Level2RoomsTest, CanBePlayedInTheOrderOfTheHints) { PlayInTheOrderOfTheHints(); }
 TEST_P(Level2RoomsTest, CanBePlayedInAnyOrder) { PlayInManyOrders(); }
-INSTANTIATE_TEST_SUITE_P(Level2, Level2RoomsTest,
-                         testing::Values("livingroom2", "trophyroom2", "townsquare2", "performanceplace2",
-                                         "hinterland2", "workshop2"),
-                         [](const auto& room) { return std::string(room.param); });
+INSTANTIATE_TEST_SUITE_P(Level2, Level2RoomsTest, EveryRoomOf("level2"), NameOfRoom);
 
 // What would come along with a use comes also without energy, but for a few things, which stay to be taken.
 class TiredTest : public Level2Player {};

@@ -4,10 +4,7 @@
 using Level3RoomsTest = EveryRoomTest<Level3Player>;
 TEST_P(Level3RoomsTest, CanBePlayedInTheOrderOfTheHints) { PlayInTheOrderOfTheHints(); }
 TEST_P(Level3RoomsTest, CanBePlayedInAnyOrder) { PlayInManyOrders(); }
-INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest,
-                         testing::Values("hut3", "basement3", "workshop3", "privateplot3", "barn3",
-                                         "dressingroom3"),
-                         [](const auto& room) { return std::string(room.param); });
+INSTANTIATE_TEST_SUITE_P(Level3, Level3RoomsTest, EveryRoomOf("level3"), NameOfRoom);
 
 using Level3Test = Level3Player;
 

@@ -4,10 +4,7 @@
 using LevelExtRoomsTest = EveryRoomTest<LevelExtPlayer>;
 TEST_P(LevelExtRoomsTest, CanBePlayedInTheOrderOfTheHints) { PlayInTheOrderOfTheHints(); }
 TEST_P(LevelExtRoomsTest, CanBePlayedInAnyOrder) { PlayInManyOrders(); }
-INSTANTIATE_TEST_SUITE_P(LevelExt, LevelExtRoomsTest,
-                         testing::Values("facade4", "auditorium4", "office4", "lane4", "storage4", "den4",
-                                         "yard4", "house4", "apartment4"),
-                         [](const auto& room) { return std::string(room.param); });
+INSTANTIATE_TEST_SUITE_P(LevelExt, LevelExtRoomsTest, EveryRoomOf("levelext"), NameOfRoom);
 
 // Whoever casts the last spell at once needn't press the slips of the task away first.
 class LastSpellTest : public LevelExtPlayer {};

@@ -465,7 +465,7 @@ class RoomPlayer : public GameTest {
 
 // Each room of a chapter, played by real presses and drags.
 template <class Player>
-class EveryRoomTest : public Player, public testing::WithParamInterface<const char*> {
+class EveryRoomTest : public Player, public testing::WithParamInterface<std::string> {
  protected:
   void PlayInTheOrderOfTheHints() {
     this->Enter(GetParam());
@@ -483,3 +483,11 @@ class EveryRoomTest : public Player, public testing::WithParamInterface<const ch
     }
   }
 };
+
+// For the tests of a chapter: the names of all its rooms.
+inline auto EveryRoomOf(const char* chapter) {
+  std::vector<std::string> names;
+  for (const auto make : FindChapter(chapter)->rooms) names.push_back(make().name);
+  return testing::ValuesIn(names);
+}
+inline std::string NameOfRoom(const testing::TestParamInfo<std::string>& room) { return room.param; }

@@ -222,7 +222,7 @@ Task Inner(Owner& owner, std::string& log) {
 Task Outer(Owner& owner, std::string& log) {
   log += "start ";
   co_await Inner(owner, log);
-  co_await owner.scene.Played("missing");
+  co_await Scene::Awaiter{[&owner](Action then) { owner.scene.Play("missing", std::move(then)); }};
   log += "end";
 }
 

@@ -175,7 +175,6 @@ class Scene {
     void await_resume() const {}
   };
   Awaiter Wait(double seconds);
-  Awaiter Played(std::string clip);
   Awaiter Animated(std::string object, Property property, std::vector<Key> keys);
   Tasks& tasks() { return tasks_; }
 

@@ -184,9 +184,6 @@ double Scene::TimerLeft(std::string_view name) const {
 Scene::Awaiter Scene::Wait(double seconds) {
   return {[this, seconds](Action then) { After(seconds, std::move(then)); }};
 }
-Scene::Awaiter Scene::Played(std::string clip) {
-  return {[this, clip = std::move(clip)](Action then) { Play(clip, std::move(then)); }};
-}
 Scene::Awaiter Scene::Animated(std::string object, Property property, std::vector<Key> keys) {
   return {[this, object = std::move(object), property, keys = std::move(keys)](Action then) mutable {
     Animate(object, property, std::move(keys), std::move(then));

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double kBlink = 0.5, kFlight = 0.3, kShake = 0.12;
+constexpr double kBlink = 0.5, kFlight = 0.3;
 
 bool Has(const std::vector<int>& list, int number) {
   return std::find(list.begin(), list.end(), number) != list.end();
