@@ -3,7 +3,9 @@
 #include "game_fixture.h"
 #include "quiet_audio.h"
 #include "runtime/json.h"
+#include "shell/names.h"
 #include "sounds/sounds.h"
+#include "story/puzzles/ho_scene.h"
 
 // Writes down which effects it was asked for.
 class EffectsAudio : public QuietAudio {
@@ -91,6 +93,42 @@ INSTANTIATE_TEST_SUITE_P(
                     Ways{{"bot.use_alternate_progress", "true"}, {"bot.ho_skip", "true"}},
                     Ways{{"freetoplay", "1"}, {"collectors", "0"}, {"platform", "android"}},
                     Ways{{"bot.force_quit", "1"}}));
+
+// Else the player reads "pop_attic1" where a place should have a name.
+TEST_F(GameTest, EveryPlaceAndEveryThingThatIsWantedHasAName) {
+  std::set<std::string> missing;
+  const auto expect = [&](const std::string& id) {
+    if (!app->strings.Has(id)) missing.insert(id);
+  };
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    start = chapter;
+    Start();
+    for (const auto& [place, module] : game().modules) {
+      for (const std::string& name : Pressable(game().scene, place)) {
+        const std::string kind = GetObjectPrefix(name);
+        const bool is_gate = kind == "grm" || kind == "gho" || kind == "gmg" || kind == "gzz";
+        if (is_gate) expect("pop_" + GetObjectName(GetObjectName(name)));
+      }
+    }
+    for (const auto& scene : game().story.ho_scenes) {
+      const HoPlan& plan = scene->plan();
+      const bool has_list = plan.panel == HoPlan::Panel::Words && plan.kind != HoPlan::Kind::Places;
+      for (const HoEntry& entry : plan.entries) {
+        if (has_list || entry.last) expect("tsk_" + plan.name + "_" + entry.name);
+      }
+    }
+    for (const auto& room : game().story.stage.rooms()) {
+      for (const story::Place& zone : room->zones) {
+        for (const story::Search& search : zone.searches) {
+          for (int i = 1; search.kind == story::Search::Kind::Words && i <= search.count; ++i) {
+            expect("tsk_" + zone.name + "ho_task" + std::to_string(i));
+          }
+        }
+      }
+    }
+  }
+  EXPECT_EQ(missing, std::set<std::string>());
+}
 
 // What is done stays done, so that one order which gets through means that all do: unless a way back closes
 // before everything behind it has been taken that is needed later.

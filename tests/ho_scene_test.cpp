@@ -226,24 +226,25 @@ class SearchesTest : public RoomPlayer {
 };
 
 TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
-  const struct {
-    const char *chapter, *scene, *exit_room, *reward;
-    std::size_t finds;
-  } searches[] = {{"level1", "homusic1", "rm_theaterhall1", "inv_cane1", 9},
-                  {"level1", "hoalexandra1", "rm_featshall1", "inv_portrait1", 12},
-                  {"level2", "hohistory2", "rm_hinterland2", "inv_familycrest2", 12},
-                  {"level2", "hooverview2", "rm_livingroom2", "inv_book2", 12},
-                  {"level2", "howater2", "rm_townsquare2", "inv_lockpicks2", 12},
-                  {"level3", "hoflora3", "rm_hut3", "inv_tray3", 12},
-                  {"level3", "hohidden3", "rm_barn3", "inv_chain3", 13},
-                  {"level3", "homuse3", "rm_workshop3", "inv_display3", 14},
-                  {"levelext", "hobasement4", "rm_facade4", "inv_poster4", 12},
-                  {"levelext", "hosecrets4", "rm_auditorium4", "inv_letterl4", 14},
-                  {"levelext", "hoflowers4", "rm_yard4", "inv_luffa4", 12},
-                  {"levelext", "hostorage4", "rm_storage4", "inv_shackles4", 13}};
+  struct Search {
+    const char* chapter;
+    std::string scene, reward;
+    std::size_t finds = 0;
+  };
+  std::vector<Search> searches;
+  for (const char* chapter : {"level1", "level2", "level3", "levelext"}) {
+    start = chapter;
+    Start();
+    for (const auto& scene : game().story.ho_scenes) {
+      const HoPlan& plan = scene->plan();
+      if (plan.reward.empty()) continue;  // Mother's keepsakes
+      Search& search = searches.emplace_back(Search{chapter, plan.name, plan.reward});
+      for (const HoEntry& entry : plan.entries) search.finds += std::size_t(entry.count);
+    }
+  }
   for (const auto& search : searches) {
     for (std::uint32_t order = 1; order <= 2; ++order) {
-      SCOPED_TRACE(search.scene + (" " + std::to_string(order)));
+      SCOPED_TRACE(search.scene + " " + std::to_string(order));
       std::mt19937 random(order);
       seed = order;
       start = search.chapter;
@@ -260,7 +261,7 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
         }
         Rest();
         // The lantern hangs where the pointer was.
-        const bool has_lantern = search.scene == std::string("hooverview2");
+        const bool has_lantern = search.scene == "hooverview2";
         const bool is_at_rest =
             !has_lantern && !game().story.notes.IsOpen() && !game().scene.dragged() && !IsWon(search.scene);
         if (random() % 4 == 0 && is_at_rest) {
@@ -269,10 +270,9 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
         if (HasFailure()) return;
       }
       ASSERT_TRUE(IsWon(search.scene));
-      EXPECT_EQ(game().progress.EventRecord(std::string("win_") + search.scene)["found"].size(),
-                search.finds);
+      const std::string won = "win_" + search.scene;
+      EXPECT_EQ(game().progress.EventRecord(won)["found"].size(), search.finds);
       // A saved game only hands over what the story of its chapter leads to.
-      const std::string won = std::string("win_") + search.scene;
       const bool is_led_to = std::any_of(game().progress_names.begin(), game().progress_names.end(),
                                          [&](const ProgressRow& row) { return row.event == won; });
       if ((order % 2 == 0 || !is_led_to) && game().interface.dialog_ho.IsOpen()) {

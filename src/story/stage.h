@@ -71,6 +71,7 @@ class Stage {
   const story::Note* HolderOf(const Site& site, const std::string& event) const;
   const std::vector<std::string>& faults() const { return faults_; }
   void Fault(const std::string& fault);
+  void Expect(const std::string& object);  // it is a fault if the scene file lacks that
   Tasks& tasks() const;
 
  private:

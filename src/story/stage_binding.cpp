@@ -45,7 +45,7 @@ void Stage::Bind(const Site& site) {
 void Stage::BindSpot(const Site& site, const Spot& spot) {
   if (!spot.run) return BindRemark(site, spot.name);
   const std::string name = site.Object("obj", spot.name);
-  if (!game_.scene.Find(name)) Fault("no place for " + name);
+  Expect(name);
   game_.scene[name].OnPress([this, &spot] { spot.run(game_); }).OnHover(HoverCursor(game_, CURSOR_HAND));
 }
 
@@ -80,7 +80,7 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
 // what only answers to somewhere else doesn't keep it open.
 void Stage::BindZone(const Site& site) {
   const Place& zone = *site.place;
-  if (!game_.scene.Find(site.Gate())) Fault("no place for " + site.Gate());
+  Expect(site.Gate());
   if (!zone.has_frame) game_.zones.SetWay(site.Zone(), {.button = zone.button});
   game_.modules[site.Zone()].open += [this] {
     game_.story.place_sounds.Update();
@@ -279,7 +279,9 @@ void Stage::BindLifecycle(const Room& room) {
   };
   module.close += [this] { game_.interface.InterfaceSetVisible(true); };
   module.open += [this, &room] { Open(room); };
-  for (const std::string& gate : game_.scene.ChildrenOf("obj_" + room.name + "_gates")) {
+  const std::string gates = "obj_" + room.name + "_gates";
+  Expect(gates);
+  for (const std::string& gate : game_.scene.ChildrenOf(gates)) {
     BindGate(game_, gate);
     if (gate.starts_with("grm_")) {
       hint.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),

@@ -43,6 +43,10 @@ void Stage::Fault(const std::string& fault) {
   faults_.push_back(fault);
 }
 
+void Stage::Expect(const std::string& object) {
+  if (!game_.scene.Find(object)) Fault("no place for " + object);
+}
+
 void Stage::Add(Room declared) {
   rooms_.push_back(std::make_unique<const Room>(std::move(declared)));
   const Room& room = *rooms_.back();
@@ -71,7 +75,7 @@ void Stage::Add(std::vector<Place> declared) {
   for (Place& place : declared) {
     openables_.push_back(std::make_unique<const Place>(std::move(place)));
     sites.push_back({nullptr, openables_.back().get()});
-    if (!game_.scene.Find(sites.back().Zone())) Fault("no place for " + sites.back().Zone());
+    Expect(sites.back().Zone());
     game_.scene[sites.back().Zone()].Attach(closed).Active(false).Input(false);
     MakeIcon(sites.back());
   }

@@ -23,6 +23,7 @@ class HoScene {
   HoScene& operator=(const HoScene&) = delete;
 
   const std::string& scene() const { return scene_; }  // "ho_homemory1"
+  const HoPlan& plan() const { return plan_; }
   // What can be done now, by chance among all there is: one thing to press, or two that belong together.
   // Empty for nothing.
   std::vector<std::string> CreateHint() const;

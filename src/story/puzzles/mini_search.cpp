@@ -42,6 +42,7 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
     }
   }
 
+  game.story.stage.Expect("spr_" + zone_ + "_ho_win");
   game.story.hints.Ask(event_, [this] { return NextThing(); });
   Module& hooks = game.modules["zz_" + zone_];
   hooks.open += [this] {
@@ -78,6 +79,7 @@ MiniSearch::MiniSearch(Game& game, const std::string& room, std::string zone, co
 Tasks& MiniSearch::tasks() const { return game_.tasks(); }
 
 void MiniSearch::Bind(const std::string& thing, std::function<void()> press) {
+  game_.story.stage.Expect(thing);
   game_.scene[thing].Input(false).OnPress(std::move(press)).OnHover(HoverCursor(game_, CURSOR_HAND));
 }
 
