@@ -24,8 +24,8 @@ constexpr float kApart = 0.9f;   // from one stroke to the next, the same
 constexpr float kCover = 0.85f;
 constexpr float kLighter = 0.027f, kWarmer = 0.012f, kRidges = 0.025f;  // how much the paint differs
 constexpr float kDrift = 0.014f;                                        // from one end of a wall to the other
-constexpr float kSame = 0.05f,
-                kOther = 0.16f;  // so far apart are two colours that a stroke joins, or doesn't
+// Two colours so far apart are joined by a stroke, or not.
+constexpr float kSame = 0.03f, kOther = 0.11f;
 
 Hue ColourAt(const Image& image, int x, int y) {
   const std::uint8_t* const pixel = image.At(x, y);
