@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "shell/config.h"
+#include "port/config.h"
 
 BotSettings::BotSettings(const Config& config) {
   const std::pair<const char*, double&> numbers[] = {{"start", start},

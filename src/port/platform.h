@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "shell/config.h"
+#include "port/config.h"
 
 struct Notification;
 

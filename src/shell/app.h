@@ -4,12 +4,12 @@
 #include <memory>
 #include <string>
 
+#include "port/config.h"
 #include "port/platform.h"
 #include "runtime/audio.h"
 #include "runtime/fonts.h"
 #include "runtime/pictures.h"
 #include "runtime/strings.h"
-#include "shell/config.h"
 #include "shell/profile_store.h"
 #include "shell/record.h"
 #include "shell/settings.h"

@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
+#include "port/config.h"
 #include "runtime/audio.h"
-#include "shell/config.h"
 #include "shell/profile_store.h"
 
 // What the player has set for this machine, whoever plays on it:

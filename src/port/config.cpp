@@ -1,4 +1,4 @@
-#include "shell/config.h"
+#include "port/config.h"
 
 #include <cmath>
 #include <cstdlib>
