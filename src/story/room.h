@@ -267,8 +267,8 @@ Note note(std::string name);
 
 // A small search in a zone for what lies there: `spr_<zone>_obj1` and so on, or for pairs the halves
 // `spr_<zone>_obj1_1` and `spr_<zone>_obj1_2`. It is won as `win_<zone>ho` and hands over a prize, which the
-// scene file draws as `spr_<zone>_ho_win`, outside of the zone; its panel hangs in `obj_<zone>_mini_ho`, as in
-// dressingroom3.xml. Words are `tsk_<zone>ho_task1` and so on.
+// scene file draws as `spr_<zone>_ho_win`, outside of the zone; its panel hangs in `obj_<zone>_mini_ho`, as
+// in dressingroom3.xml. Words are `tsk_<zone>ho_task1` and so on.
 struct Search {
   // How the things are told: by their shapes, by their names, by how many are left, or by their other halves.
   enum class Kind { Silhouettes, Words, Counted, Pairs };
