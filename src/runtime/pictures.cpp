@@ -27,12 +27,12 @@ std::string Pictures::FolderOf(const std::string& file) const {
 
 void Pictures::Define(const std::string& path, Drawing drawing) {
   if (IsEmpty({drawing.body.w, drawing.body.h})) drawing.body = drawing.bounds;
-  drawings_[path] = std::move(drawing);
+  drawings_[path] = std::make_shared<const Drawing>(std::move(drawing));
 }
 
 const Drawing* Pictures::FindDrawing(const std::string& path) const {
   const auto found = drawings_.find(path);
-  return found == drawings_.end() ? nullptr : &found->second;
+  return found == drawings_.end() ? nullptr : found->second.get();
 }
 
 bool Pictures::HasPng(const std::string& path) const { return std::filesystem::exists(PngFile(path)); }
@@ -44,37 +44,38 @@ bool Pictures::IsTile(const std::string& path) const {
 std::optional<Point> Pictures::Size(const std::string& path) const {
   const auto found = drawings_.find(path);
   if (found == drawings_.end()) return std::nullopt;
-  return Point{found->second.body.w, found->second.body.h};
+  return Point{found->second->body.w, found->second->body.h};
 }
 
-Drawing Pictures::Find(const std::string& path, Point size) const {
+std::shared_ptr<const Drawing> Pictures::Find(const std::string& path, Point size) const {
   if (const auto found = drawings_.find(path); found != drawings_.end()) return found->second;
   if (IsEmpty(size)) size = kUnknownSize;
-  if (things_.Find(path)) return DrawThing(path, std::max(size.x, size.y));
-  return DrawTile(path.substr(path.rfind('/') + 1), size);
+  return std::make_shared<const Drawing>(things_.Find(path)
+                                             ? DrawThing(path, std::max(size.x, size.y))
+                                             : DrawTile(path.substr(path.rfind('/') + 1), size));
 }
 
 Rect Pictures::Bounds(const std::string& path, Point size) const {
   const auto found = drawings_.find(path);
-  if (!HasPng(path)) return found == drawings_.end() ? Find(path, size).bounds : found->second.bounds;
+  if (!HasPng(path)) return found == drawings_.end() ? Find(path, size)->bounds : found->second->bounds;
   // A PNG lies where the object itself is, as large as that: artists paint no margins.
-  if (found != drawings_.end() && (IsEmpty(size) || size == Size(path))) return found->second.body;
+  if (found != drawings_.end() && (IsEmpty(size) || size == Size(path))) return found->second->body;
   if (IsEmpty(size)) size = kUnknownSize;
   return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
 SDL_Surface* Pictures::Rasterise(const std::string& path, Point size, float density) const {
-  Drawing drawing = Find(path, size);
-  if (HasPng(path)) {
-    drawing.bounds = Bounds(path, size);  // also when it turns out to be broken
-    SDL_Surface* const surface = IMG_Load(PngFile(path).c_str());
-    if (!surface) Log(PngFile(path) + ": " + IMG_GetError());
-    const Image painted = ImageFrom(surface);
-    SDL_FreeSurface(surface);
-    if (painted.width > 0) {
-      const auto pixels = [density](float units) { return std::max(1, int(std::ceil(units * density))); };
-      return ToSurface(Scale(painted, pixels(drawing.bounds.w), pixels(drawing.bounds.h)));
-    }
+  const std::shared_ptr<const Drawing> found = Find(path, size);
+  if (!HasPng(path)) return ToSurface(::Rasterise(*found, things_, fonts_, density));
+  Drawing drawing = *found;
+  drawing.bounds = Bounds(path, size);  // also when it turns out to be broken
+  SDL_Surface* const surface = IMG_Load(PngFile(path).c_str());
+  if (!surface) Log(PngFile(path) + ": " + IMG_GetError());
+  const Image painted = ImageFrom(surface);
+  SDL_FreeSurface(surface);
+  if (painted.width > 0) {
+    const auto pixels = [density](float units) { return std::max(1, int(std::ceil(units * density))); };
+    return ToSurface(Scale(painted, pixels(drawing.bounds.w), pixels(drawing.bounds.h)));
   }
   return ToSurface(::Rasterise(drawing, things_, fonts_, density));
 }
@@ -89,7 +90,7 @@ void Pictures::KeepPaintings(const std::string& folder) {
 }
 
 Pictures::Commission Pictures::Order(const std::string& path, Point size) const {
-  const auto drawing = std::make_shared<const Drawing>(Find(path, size));
+  const std::shared_ptr<const Drawing> drawing = Find(path, size);
   const auto number = [this, drawing](float density) {
     // The program is a part of what a painting was made from.
     static const std::string program = VersionOf("/proc/self/exe");

@@ -54,11 +54,11 @@ class Pictures {
 
  private:
   std::string PngFile(const std::string& path) const { return assets_ + "/" + path + ".png"; }
-  Drawing Find(const std::string& path, Point size) const;
+  std::shared_ptr<const Drawing> Find(const std::string& path, Point size) const;
 
   std::string assets_;
   const Fonts& fonts_;
   Things things_;
-  std::unordered_map<std::string, Drawing> drawings_;
+  std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
   std::unique_ptr<Portfolio> portfolio_;
 };
