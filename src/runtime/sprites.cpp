@@ -9,8 +9,9 @@ namespace {
 
 constexpr int kScaleSteps = 256;
 constexpr float kSameScale = 0.00001f;
-constexpr int kRestingFrames = 4;       // so long a scale must last to be worth a texture of its own
-constexpr long kForgetAfter = 3600;     // frames
+constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
+constexpr int kSettledFrames = 8;    // the same to be worth a painting: first the place has all its drawings
+constexpr long kForgetAfter = 3600;  // frames
 constexpr long kForgetFilmAfter = 600;  // as long as one of its pictures, which are large and many
 constexpr float kShadowMargin = 4;
 constexpr int kPixelsAFrame = 600000;  // that go into textures
@@ -179,7 +180,7 @@ Sprites::Found Sprites::Want(Entry& entry, const Maker& draw, const Commission& 
                         .density = density_ * entry.scale,
                         .draw = draw,
                         .painters = commission ? commission() : Painters{}});
-  } else if (commission && !entry.is_painted && !entry.is_ordered && entry.frames >= kRestingFrames) {
+  } else if (commission && !entry.is_painted && !entry.is_ordered && entry.frames >= kSettledFrames) {
     Order(entry, commission().paint);
   }
   return Show(entry);
