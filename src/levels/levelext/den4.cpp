@@ -35,39 +35,34 @@ Room den4() {
       zone("props4",  //
            click("props4")
                .sound("aud_zz_props4_click_move")
-               .end(gone("clk_props4"), swap("screen"), frees("use_scissors4", "use_squarekey4", "paper4")),
+               .end(rest("clk_props4"), frees("use_scissors4", "use_squarekey4", "paper4")),
            get("paper4"), get("bells4_3").piece_of("bells4"), get("halfmoon4").takes("bells4_3"),
            get("chisel4"), get("stone4_2").piece_of("stone4").takes("chisel4"),
-           use("scissors4").idle("aud_xx_zz_props4_pouch").end(swap("bag"), frees("bells4_3", "halfmoon4")),
-           use("squarekey4")
-               .idle("aud_xx_zz_props4_box")
-               .takes("paper4")
-               .end(swap("cap"), frees("chisel4", "stone4_2"))),
+           use("scissors4").idle("aud_xx_zz_props4_pouch").plays("bag").end(frees("bells4_3", "halfmoon4")),
+           use("squarekey4").idle("aud_xx_zz_props4_box").takes("paper4").end(frees("chisel4", "stone4_2"))),
 
       zone("printingpress4",  //
-           get("testtube4").end(gone("testtube4_shadow")), get("eleanorsmap4"),
-           use("stone4").idle("aud_xx_zz_printingpress4_tablet").end(copy("stone4"), frees("use_ink4")),
-           use("ink4").idle("aud_xx_zz_printingpress4_1").end(copy("ink4"), frees("use_paper4")),
+           get("testtube4"), get("eleanorsmap4"),
+           use("stone4").idle("aud_xx_zz_printingpress4_tablet").end(frees("use_ink4")),
+           use("ink4").idle("aud_xx_zz_printingpress4_1").end(frees("use_paper4")),
            use("paper4")
                .idle("aud_xx_zz_printingpress4_2")
-               .hides("use_paper4", "handle")
                .plays("press")
-               .end(gone("press", "use_paper4"), copy("eleanorsmap4"), shown("eleanorsmap4"),
-                    frees("eleanorsmap4"))),
+               .end(gone("use_paper4"), shown("eleanorsmap4"), frees("eleanorsmap4"))),
 
       zone("ottoman4",  //
            get("scissors4"), get("squarekey4"),
            get("stone4_1").piece_of("stone4").takes("squarekey4").end(frees("note")),
-           use("halfsun4").idle("aud_xx_zz_ottoman4_1", "halfmoon4").end(copy("halfsun4")),
-           use("halfmoon4").idle("aud_xx_zz_ottoman4_1", "halfsun4").end(copy("halfmoon4")),
+           use("halfsun4").idle("aud_xx_zz_ottoman4_1", "halfmoon4"),
+           use("halfmoon4").idle("aud_xx_zz_ottoman4_1", "halfsun4"),
            joint("halfsun4", "halfmoon4")
-               .hides("use_halfsun4", "use_halfmoon4")
+               .hides("use_halfsun4", "use_halfmoon4", "lid")
                .plays("open", "aud_zz_ottoman4_open_mmg")
-               .end(uncopy("close", "halfsun4", "halfmoon4"), copy("open", "mmg"), shown("mmg"), frees("mmg"))
+               .end(shown("mmg"), frees("mmg"))
                .begins("ottoman4"),
            on("win_ottoman4")
                .at("obj_ottoman4_mmg")
-               .end(gone("mmg", "win"), uncopy("mmg"), frees("stone4_1", "squarekey4")),
+               .end(gone("mmg", "win", "lock"), frees("stone4_1", "squarekey4")),
            note("note").says("bbt_ottoman4_note"))
           .stays());
 }
