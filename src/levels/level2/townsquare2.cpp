@@ -24,7 +24,7 @@ Room townsquare2() {
           .plays("gates_open", "aud_rm_townsquare2_open_gates"),
       on("see_townsquare2_gates2").end(rest("gates_open"), opens("grm_townsquare2_performanceplace2")),
       on("opn_performanceplace2").end(gone("alexandra2")),
-      on("win_howater2").end(gone("fountain2_howater2", "gho_townsquare2_howater2")),
+      on("win_howater2").end(gone("gho_townsquare2_howater2")),
 
       zone("ticketholder2",  //
            get("pump2"), get("pointer2"), get("decor2_1").piece_of("decor2"),
@@ -33,13 +33,13 @@ Room townsquare2() {
                .idle("aud_xx_zz_ticketholder2_2")
                .hides("use_cream2")
                .plays("down", "aud_zz_ticketholder2_open_down")
-               .end(swap("down"), frees("pointer2", "decor2_1")),
+               .end(frees("pointer2", "decor2_1")),
            use("lockpicks2")
                .takes("clk_note2")
                .idle("aud_xx_zz_ticketholder2_1")
                .hides("use_lockpicks2")
                .plays("up", "aud_zz_ticketholder2_open_up")
-               .end(swap("up"), frees("ticket2_2")),
+               .end(frees("ticket2_2")),
            note("note").says("bbt_ticketholder2_note").read_as("clk_note2").then_lies("note_aside"))
           .stays(),
 
@@ -59,21 +59,20 @@ Room townsquare2() {
                .idle("aud_xx_zz_cart2_woods")
                .hides("use_nailpuller2")
                .plays("planks", "aud_zz_cart2_planks")
-               .end(uncopy("planks"), frees("stoneblock2", "pistonhandle2", "use_magnet2")),
+               .end(frees("stoneblock2", "pistonhandle2", "use_magnet2")),
            use("magnet2")
                .idle("aud_xx_zz_cart2_stuffs")
                .hides("use_magnet2")
                .plays("trash", "aud_zz_cart2_trash")
-               .end(uncopy("trash"), frees("saddle2", "patch2"))),
+               .end(frees("saddle2", "patch2"))),
 
       zone("fountain2",  //
            use("pumpstation2")
                .idle("aud_xx_zz_fountain2_place")
-               .end(gone("use_pumpstation2"), copy("pumpstation2"), shown("clk_pumpstation2"),
-                    frees("clk_pumpstation2")),
+               .end(gone("use_pumpstation2"), shown("clk_pumpstation2"), frees("clk_pumpstation2")),
            click("pumpstation2")
                .sound("aud_use_pumpstation2_pump")
                .plays("water", "aud_zz_fountain2_water_off")
-               .end(rest("clk_pumpstation2"), uncopy("water", "pumpstation2"), copy("puddle", "howater2"),
-                    opens("gho_townsquare2_howater2"))));
+               .end(rest("clk_pumpstation2"), opens("gho_townsquare2_howater2")),
+           on("win_howater2").end(gone("howater2"))));
 }
