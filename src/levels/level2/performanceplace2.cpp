@@ -41,8 +41,8 @@ Room performanceplace2() {
           .end(gone("alexandra2"), opens("grm_performanceplace2_hinterland2")),
 
       zone("pinholecamera2",  //
-           get("banana2"), use("paper2").idle("aud_xx_zz_pinholecamera2_shine", "cover2").end(copy("paper2")),
-           use("cover2").idle("aud_xx_zz_pinholecamera2_shine", "paper2").end(copy("cover2"))),
+           get("banana2"), use("paper2").idle("aud_xx_zz_pinholecamera2_shine", "cover2"),
+           use("cover2").idle("aud_xx_zz_pinholecamera2_shine", "paper2")),
 
       zone("monkey2",  //
            get("cracker2"), get("pick2"), get("decor2_2").piece_of("decor2"),
@@ -55,17 +55,16 @@ Room performanceplace2() {
            get("decor2_3").piece_of("decor2"), get("brokenbucket2").takes("decor2_3"),
            use("saddle2")
                .idle("aud_xx_zz_carousel2_horse")
-               .end(copy("saddle2"), opens("gmg_performanceplace2_mgattraction2"))
+               .end(opens("gmg_performanceplace2_mgattraction2"))
                .begins("mgattraction2"),
-           on("see_carousel2_plate2")
-               .end(rest("plate_open"), uncopy("plate"), frees("decor2_3", "brokenbucket2"))),
+           on("see_carousel2_plate2").end(rest("plate_open"), frees("decor2_3", "brokenbucket2"))),
 
       zone("puppetshow2",  //
            get("cover2"),
            use("decor2")
                .idle("aud_xx_zz_puppetshow2_cell_stuffs")
                .plays("bar", "aud_zz_puppetshow2_bar")
-               .end(copy("decor2"), frees("cover2"))));
+               .end(frees("cover2"))));
 }
 
 void AddCrow2(Game& game) {
