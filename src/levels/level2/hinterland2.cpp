@@ -20,23 +20,20 @@ Room hinterland2() {
            use("brush2").idle("aud_xx_zz_porch2_2").yields("resin2").end(gone("use_brush2"), frees("resin2")),
            use("familycrest2")
                .idle("aud_xx_zz_porch2_1")
-               .end(swap("door"), opens("grm_hinterland2_workshop2"))),
+               .hides("use_familycrest2", "leaf")
+               .plays("door", "aud_zz_porch2_open_door")
+               .end(opens("grm_hinterland2_workshop2"))),
 
       zone("well2",  //
            get("tile2_2").piece_of("tile2"), get("water2").takes("crown2"), get("crown2"), get("jointer2"),
            get("doll2_2").piece_of("doll2"),
            use("bucket2")
                .idle("aud_xx_zz_well2_2")
-               .end(gone("use_bucket2"), copy("water2", "crown2"), shown("water2", "crown2"),
-                    frees("water2", "crown2")),
-           use("onyx2")
-               .idle("aud_xx_zz_well2_1")
-               .end(copy("mmg_open"), shown("mmg"), frees("mmg"))
-               .begins("well2"),
+               .end(gone("use_bucket2"), shown("water2", "crown2"), frees("water2", "crown2")),
+           use("onyx2").idle("aud_xx_zz_well2_1").end(shown("mmg"), frees("mmg")).begins("well2"),
            on("win_well2")
                .at("obj_well2_mmg")
-               .end(gone("mmg", "use_onyx2"), rest("plate_open"), uncopy("plate_close", "mmg_open"),
-                    copy("jointer2", "doll2_2"), frees("jointer2", "doll2_2"))),
+               .end(gone("mmg", "use_onyx2"), rest("plate_open"), frees("jointer2", "doll2_2"))),
 
       zone("fireplace2",  //
            hum().until("use_water2"), get("tombstone2"),
@@ -44,14 +41,13 @@ Room hinterland2() {
                .idle("aud_xx_zz_fireplace2_screw")
                .hides("use_water2", "fire")
                .plays("steam", "aud_zz_fireplace2_water")
-               .end(gone("anm_hinterland2_fire"), frees("tombstone2"))),
+               .end(frees("tombstone2"))),
 
       zone("cemetery2",  //
            get("tile2_3").piece_of("tile2"),
            use("tombstone2")
                .takes("tile2_3")
                .idle("aud_xx_zz_cemetery2_tablet")
-               .hides("use_tombstone2")
                .plays("cap", "aud_zz_cemetery2_open_cell")
-               .end(swap("cap"), opens("gho_hinterland2_hohistory2"))));
+               .end(opens("gho_hinterland2_hohistory2"))));
 }
