@@ -31,17 +31,16 @@ Room workshop2() {
 
       zone("dollcollection2",  //
            get("cloth2"), get("stacks2"), get("button2"), get("puppeteerfigurine2").takes("leaf2_1"),
-           get("leaf2_1").piece_of("leaf2"),
-           use("crown2").idle("aud_xx_zz_dollcollection2_2", "sword2").end(copy("crown2")),
-           use("sword2").idle("aud_xx_zz_dollcollection2_2", "crown2").end(copy("sword2")),
+           get("leaf2_1").piece_of("leaf2"), use("crown2").idle("aud_xx_zz_dollcollection2_2", "sword2"),
+           use("sword2").idle("aud_xx_zz_dollcollection2_2", "crown2"),
            joint("crown2", "sword2")
                .plays("cap_open", "aud_zz_dollcollection2_open_king")
-               .end(swap("cap"), frees("stacks2", "button2")),
+               .end(frees("stacks2", "button2")),
            use("doll2")
                .takes("cloth2")
                .idle("aud_xx_zz_dollcollection2_1")
                .plays("door", "aud_zz_dollcollection2_open_door")
-               .end(uncopy("door_close"), copy("doll2"), frees("puppeteerfigurine2", "leaf2_1"))),
+               .end(frees("puppeteerfigurine2", "leaf2_1"))),
 
       zone("sewingtable2",  //
            get("doll2_1").piece_of("doll2"), get("wig2"), get("sandpaper2"), get("outfit2"),
@@ -64,12 +63,12 @@ Room workshop2() {
                .idle("aud_xx_zz_workbench2_1")
                .hides("use_jointer2")
                .plays("log", "aud_zz_workbench2_jointer")
-               .end(uncopy("log"), copy("base"), frees("use_stacks2")),
+               .end(frees("use_stacks2")),
            use("stacks2")
                .idle("aud_xx_zz_workbench2_knife")
                .hides("use_stacks2")
                .plays("base", "aud_zz_workbench2_knife")
-               .end(uncopy("base"), copy("blank2", "tile2_4"), frees("blank2", "tile2_4"))),
+               .end(frees("blank2", "tile2_4"))),
 
       zone("memorablecorner2",  //
            get("scroll2"), get("thread2"), get("closedspellbook2"),
