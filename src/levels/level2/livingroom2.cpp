@@ -49,7 +49,7 @@ Room livingroom2() {
       turn("get_mothercameo2", GiveCameo).after("dlg_livingroom2_mother2_2"),
       on("get_mothercameo2").then(ShowCameo), moment("outro2", End).after("get_mothercameo2"),
 
-      on("win_mgfan2").end(shown("stand2_mgfan2", "stand2_star2")),
+      on("win_mgfan2").end(shown("stand2_star2")),
       on("get_star2").end(gone("stand2_star2", "gmg_livingroom2_mgfan2")),
       on("win_hooverview2").end(gone("gho_livingroom2_hooverview2")),
 
@@ -58,33 +58,27 @@ Room livingroom2() {
            use("star2")
                .takes("scraper2")
                .idle("aud_xx_zz_blackdoor2_door")
-               .end(swap("door"), opens("grm_livingroom2_trophyroom2"))),
+               .end(opens("grm_livingroom2_trophyroom2"))),
 
-      zone("stand2",  //
-           get("glassdome2"), get("gear2"), get("teapottile2"),
-           use("scraper2")
-               .idle("aud_xx_zz_stand2_2")
-               .end(gone("use_scraper2"), uncopy("paint"), frees("gear2", "teapottile2")),
-           use("roundfan2")
-               .takes("glassdome2")
-               .idle("aud_xx_zz_stand2_1", "featherfan2")
-               .end(copy("roundfan2")),
-           use("featherfan2").idle("aud_xx_zz_stand2_1", "roundfan2").end(copy("featherfan2")),
-           joint("roundfan2", "featherfan2")
-               .hides("door", "use_roundfan2", "use_featherfan2")
-               .plays("door_open", "aud_zz_stand2_open_cell")
-               .end(uncopy("roundfan2", "featherfan2"), swap("door"), opens("gmg_livingroom2_mgfan2"))
-               .begins("mgfan2")),
+      zone(
+          "stand2",  //
+          get("glassdome2"), get("gear2"), get("teapottile2"),
+          use("scraper2").idle("aud_xx_zz_stand2_2").end(gone("use_scraper2"), frees("gear2", "teapottile2")),
+          use("roundfan2").takes("glassdome2").idle("aud_xx_zz_stand2_1", "featherfan2"),
+          use("featherfan2").idle("aud_xx_zz_stand2_1", "roundfan2"),
+          joint("roundfan2", "featherfan2")
+              .hides("door", "use_roundfan2", "use_featherfan2")
+              .plays("door_open", "aud_zz_stand2_open_cell")
+              .end(opens("gmg_livingroom2_mgfan2"))
+              .begins("mgfan2")),
 
       zone("balcony2",  //
            get("featherfan2"), get("spoontile2"), get("cup2_2").piece_of("cup2"),
            use("gear2")
                .takes("cup2_2")
                .idle("aud_xx_zz_balcony2_gear")
-               .end(gone("use_gear2"), uncopy("doors_close"), copy("door_open_1", "door_open_2"),
-                    frees("featherfan2", "spoontile2", "use_lantern2")),
-           use("lantern2")
-               .end(shown("night"), copy("night", "lantern2"), opens("gho_livingroom2_hooverview2"))),
+               .end(frees("featherfan2", "spoontile2", "use_lantern2")),
+           use("lantern2").end(shown("night"), opens("gho_livingroom2_hooverview2"))),
 
       zone("teacorner2",  //
            get("roundfan2"), get("corkscrew2"), get("matches2").may_stay(), get("arrow2").may_stay(),
