@@ -65,6 +65,7 @@ TEST_F(SceneFileTest, NamesPlaceAndFaultOfEveryMistake) {
       {"<scene><spr_a at='1'/></scene>", "1: at wants 2 numbers and has 1"},
       {"<scene><spr_a at='1 2,5x'/></scene>", "1: at=\"1 2,5x\" holds something that is no number"},
       {"<scene><spr_a depth='inf'/></scene>", "1: depth=\"inf\" holds something that is no number"},
+      {"<scene><spr_a scale='1 2 3'/></scene>", "1: scale wants one number or two"},
       {"<scene><spr_a visible='maybe'/></scene>", "1: visible is neither yes nor no: maybe"},
       {"<scene><spr_a visble='no'/></scene>", "1: <spr_a> has no visble"},
       {"<scene><spr_a thing='keyg1'/></scene>", "1: a thing needs a size"},

@@ -78,20 +78,27 @@ class Loader {
     object.shown = std::move(shown);
   }
 
+  // For width and height: two numbers, or one for both.
+  Point Both(pugi::xml_node node, const char* attribute) const {
+    const std::vector<float> numbers = file_.Numbers(node, attribute);
+    if (numbers.empty() || numbers.size() > 2) {
+      file_.Fail(node, std::string(attribute) + " wants one number or two");
+    }
+    return {numbers[0], numbers.back()};
+  }
+
   bool HasOutline(pugi::xml_node node) { return file_.Word(node, "hit") == "shape"; }
 
   void Place(Ref object, pugi::xml_node node) {
     object.Position(file_.Pair(node, "at").value_or(Point{}))
         .Opacity(file_.Number(node, "opacity", 1))
-        .Scale(file_.Number(node, "scale", 1))
+        .Scale(node.attribute("scale") ? Both(node, "scale") : Point{1, 1})
         .Visible(file_.Flag(node, "visible", true))
         .Input(file_.Flag(node, "input", true))
         .Active(file_.Flag(node, "active", true))
         .Draggable(file_.Flag(node, "draggable", false))
         .Hit(HasOutline(node) ? std::nullopt : file_.Area(node, "hit"));
-    const std::vector<float> size = file_.Numbers(node, "size");
-    if (size.size() > 2) file_.Fail(node, "size wants one number or two");
-    if (!size.empty()) object.Size({size[0], size.back()});
+    if (node.attribute("size")) object.Size(Both(node, "size"));
     object.Get()->is_mark = file_.Word(node, "tone") == "missing";
   }
 

@@ -38,8 +38,9 @@
 //   shows="zz_chest1"   draw things of a close-up here, too, just as they are there: opened, taken, put in.
 //                       Either all that lies in it or only these: shows="spr_chest1_box anm_chest1_use_key1".
 //                       middle="x y" is the point of the close-up that lies at this place, scale="0.4" makes
-//                       them small, tint="RRGGBB" gives them the light of the room. Sparkles aren't shown,
-//                       nor what tells what is missing there (tone="missing")
+//                       them small, and scale="0.4 0.1" flat, as a table is that one sees from its side;
+//                       tint="RRGGBB" gives them the light of the room. Sparkles aren't shown, nor what
+//                       tells what is missing there (tone="missing")
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
 // Throws DataError.

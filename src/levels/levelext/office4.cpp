@@ -14,22 +14,20 @@ Room office4() {
 
       zone("desktop4",  //
            get("mallet4"), get("note4_2"),
-           use("petals4").idle("aud_xx_zz_desktop4_2").end(gone("use_petals4"), copy("petals4")),
-           use("brush4").idle("aud_xx_zz_desktop4_1").end(gone("use_brush4"), shown("brush"), copy("brush4")),
+           use("petals4").idle("aud_xx_zz_desktop4_2").end(gone("use_petals4")),
+           use("brush4").idle("aud_xx_zz_desktop4_1").end(gone("use_brush4"), shown("brush")),
            joint("petals4", "brush4").end(frees("mmg", "colors")).begins("desktop4"),
-           on("win_desktop4")
-               .at("obj_desktop4_mmg")
-               .end(rest("cap_open"), swap("picture"), copy("mallet4"), frees("mallet4")),
+           on("win_desktop4").at("obj_desktop4_mmg").end(rest("cap_open"), frees("mallet4")),
            note("note_1").takes("note4_2").unfolds("desktop4_note_1").says("bbt_desktop4_note_1"),
            note("note_2"))
           .stays(),
 
       zone("piano4",  //
-           use("note4_1").idle("aud_xx_zz_piano4_corda", "note4_2").end(copy("note4_1")),
-           use("note4_2").idle("aud_xx_zz_piano4_corda", "note4_1").end(copy("note4_2")),
+           use("note4_1").idle("aud_xx_zz_piano4_corda", "note4_2"),
+           use("note4_2").idle("aud_xx_zz_piano4_corda", "note4_1"),
            joint("note4_1", "note4_2")
                .plays("cap_open", "aud_zz_piano4_open_piano")
-               .end(swap("cap"), opens("gmg_office4_mgkeys4"))
+               .end(opens("gmg_office4_mgkeys4"))
                .begins("mgkeys4")),
 
       zone("windowsill4",  //
@@ -39,38 +37,29 @@ Room office4() {
                .idle("aud_xx_zz_windowsill4_1")
                .hides("use_ratchet4")
                .plays("rat")
-               .end(uncopy("rat"), frees("brokenkite4", "pierrotfigurine4")),
+               .end(frees("brokenkite4", "pierrotfigurine4")),
            use("cutters4")
                .idle("aud_xx_zz_windowsill4_2")
                .hides("use_cutters4")
                .plays("cap")
-               .end(swap("cap"), copy("thread4", "code4"), frees("thread4", "code4")),
+               .end(frees("thread4", "code4")),
            hum().until("use_ratchet4")),
 
       zone("safe4",  //
            get("flower4_1").piece_of("flower4"), get("brush4"), get("needle4"),
            get("shacklekey4").takes("needle4"),
-           use("harlequinfigurine4")
-               .idle("aud_xx_zz_safe4_down", "pierrotfigurine4")
-               .end(copy("harlequinfigurine4")),
-           use("pierrotfigurine4")
-               .idle("aud_xx_zz_safe4_down", "harlequinfigurine4")
-               .end(copy("pierrotfigurine4")),
+           use("harlequinfigurine4").idle("aud_xx_zz_safe4_down", "pierrotfigurine4"),
+           use("pierrotfigurine4").idle("aud_xx_zz_safe4_down", "harlequinfigurine4"),
            joint("harlequinfigurine4", "pierrotfigurine4")
                .hides("use_harlequinfigurine4", "use_pierrotfigurine4")
                .plays("stand_open", "aud_zz_safe4_open_box")
-               .end(uncopy("stand", "harlequinfigurine4", "pierrotfigurine4"), copy("shacklekey4", "needle4"),
-                    frees("shacklekey4", "needle4")),
-           use("lock4").idle("aud_xx_zz_safe4_up").end(copy("lock4")),
-           use("code4")
-               .idle("aud_xx_zz_safe4_up", "lock4")
-               .idle_with("lock4", "aud_xx_zz_safe4_twist")
-               .end(copy("code4")),
+               .end(frees("shacklekey4", "needle4")),
+           use("lock4").idle("aud_xx_zz_safe4_up"),
+           use("code4").idle("aud_xx_zz_safe4_up", "lock4").idle_with("lock4", "aud_xx_zz_safe4_twist"),
            joint("lock4", "code4").end(gone("use_lock4"), shown("mmg"), frees("mmg")).begins("safe4"),
            on("win_safe4")
                .at("obj_safe4_mmg")
-               .end(gone("mmg", "use_code4"), rest("safe_open"), uncopy("code4", "lock4"), swap("safe_door"),
-                    copy("flower4_1", "brush4"), frees("flower4_1", "brush4", "note")),
+               .end(gone("mmg", "use_code4"), rest("safe_open"), frees("flower4_1", "brush4", "note")),
            note("note"))
           .stays(),
 
@@ -80,13 +69,11 @@ Room office4() {
            click("nail4").sound("aud_zz_cabinet4_click_off").end(rest("clk_nail4"), frees("use_nail4")),
            use("nail4")
                .idle("aud_xx_zz_cabinet4_cello")
-               .end(gone("door_broken"), shown("door_mended"), uncopy("door_broken"), copy("door_close"),
-                    frees("use_mallet4")),
+               .end(gone("door_broken"), shown("door"), frees("use_mallet4")),
            use("mallet4")
                .idle("aud_xx_zz_cabinet4_nail")
-               .hides("use_mallet4", "use_nail4", "door_mended")
+               .hides("use_mallet4", "use_nail4")
                .plays("door")
-               .end(swap("door"), copy("ratchet4", "harlequinfigurine4"),
-                    frees("ratchet4", "harlequinfigurine4", "cello")))
+               .end(frees("ratchet4", "harlequinfigurine4", "cello")))
           .frameless({-95, 76}));
 }
