@@ -55,7 +55,6 @@ class Armory : public SlotGame {
     for (const double moment : {0.0, 0.25, 0.42, 0.51, 0.76})
       game_.scene.After(moment, [this] { Clatter(); });
     game_.scene.After(1, [this] { game_.story.sound.Effect("aud_zz_armory2_open_mmg"); });
-    game_.scene[Part("spr", "cap")].Delete();
     co_await game_.Play(Part("anm", "cap_open"));
   }
 
