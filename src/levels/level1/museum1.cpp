@@ -21,7 +21,7 @@ Room museum1() {
           .end(frees("anm_museum1_use_portrait1"), shown("use_portrait1_2")),
       on("win_wall1")
           .end(gone("use_portrait1", "use_portrait1_2"), rest("wall"), opens("gzz_museum1_secretdoor1")),
-      on("win_mgsuperpuzzle1").end(gone("gmg_museum1_mgsuperpuzzle1")),
+      on("win_mgsuperpuzzle1").end(gone("gmg_museum1_mgsuperpuzzle1", "spr_museum1_secretdoor1")),
       on("see_museum1_door_open1").end(opens("grm_museum1_mysteryroom1")),
 
       zone("hallentrance1",  //
@@ -29,12 +29,12 @@ Room museum1() {
            use("code1")
                .idle("aud_xx_zz_hallentrance1_lock")
                .says("bbt_hallentrance1_code1")
-               .end(copy("code1"), frees("mmg"))
+               .end(frees("mmg"))
                .begins("hallentrance1"),
            on("win_hallentrance1")
                .at("obj_hallentrance1_button_4")
                .end(gone("buttons"), rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5"),
-                    copy("win_combination", "door_open"), opens("grm_museum1_featshall1"))),
+                    copy("door_open"), opens("grm_museum1_featshall1"))),
 
       zone("showcase1",  //
            get("nameplate1"), get("stoneflower1"), get("preciousapple1").takes("cup1_1"),
@@ -60,13 +60,8 @@ Room museum1() {
                .end(frees("houselayout1"))),
 
       zone("secretdoor1",  //
-           get("employeecard1"),
-           use("carriagelayout1")
-               .idle("aud_xx_zz_secretdoor1_map", "houselayout1")
-               .end(uncopy("carriagelayout1")),
-           use("houselayout1")
-               .idle("aud_xx_zz_secretdoor1_map", "carriagelayout1")
-               .end(uncopy("houselayout1")),
+           get("employeecard1"), use("carriagelayout1").idle("aud_xx_zz_secretdoor1_map", "houselayout1"),
+           use("houselayout1").idle("aud_xx_zz_secretdoor1_map", "carriagelayout1"),
            joint("carriagelayout1", "houselayout1")
                .end(opens("gmg_museum1_mgsuperpuzzle1"))
                .begins("mgsuperpuzzle1")));
