@@ -21,67 +21,59 @@ Room facade4() {
 
       zone("entrance4",  //
            get("mechanicalbird4"), get("rope4").end(frees("note", "feather4")),
-           use("posthorn4").idle("aud_xx_zz_entrance4_1", "envelope4").end(copy("posthorn4")),
-           use("envelope4").idle("aud_xx_zz_entrance4_1", "posthorn4").end(copy("envelope4")),
+           use("posthorn4").idle("aud_xx_zz_entrance4_1", "envelope4"),
+           use("envelope4").idle("aud_xx_zz_entrance4_1", "posthorn4"),
            joint("posthorn4", "envelope4")
                .hides("use_posthorn4", "use_envelope4", "post_door")
                .plays("post_open", "aud_zz_entrance4_open_cell")
-               .end(uncopy("posthorn4", "envelope4"), swap("post_door"), copy("rope4"), frees("rope4")),
+               .end(frees("rope4")),
            use("poster4")
                .idle("aud_xx_zz_entrance4_2")
-               .end(copy("poster4"), shown("obj_entrance4_use_feather4"), frees("use_feather4")),
+               .end(shown("obj_entrance4_use_feather4"), frees("use_feather4")),
            use("feather4")
                .lies_here("bbt_entrance4_use_poster4")
                .idle("aud_xx_zz_entrance4_2")
                .end(frees("clk_poster4")),
-           click("poster4")
-               .sound("aud_zz_entrance4_anim_2")
-               .end(rest("clk_poster4"), copy("key4"), frees("clk_key4")),
+           click("poster4").sound("aud_zz_entrance4_anim_2").end(rest("clk_poster4"), frees("clk_key4")),
            click("key4")
                .sound("aud_clk_key4")
-               .end(gone("clk_poster4"), rest("clk_key4"), uncopy("key4", "poster4", "post_door_open"),
-                    swap("door"), opens("grm_facade4_auditorium4")),
+               .end(gone("clk_poster4"), rest("clk_key4"), swap("door"), opens("grm_facade4_auditorium4")),
            note("note")),
 
       zone("pointer4",  //
            get("posthorn4"), get("flail4").end(gone("flail4_over")), get("scraper4"),
-           use("mechanicalbird4")
-               .idle("aud_xx_zz_pointer4_1")
-               .end(swap("door"), frees("posthorn4", "scraper4")),
-           use("plate4").idle("aud_xx_zz_pointer4_tables").end(copy("plate4"), frees("use_address4")),
+           use("mechanicalbird4").idle("aud_xx_zz_pointer4_1").end(frees("posthorn4", "scraper4")),
+           use("plate4").idle("aud_xx_zz_pointer4_tables").end(frees("use_address4")),
            use("address4")
                .idle("aud_xx_zz_pointer4_tables")
                .plays("shine", "aud_zz_pointer4_anim_shine")
-               .end(opens("grm_facade4_lane4"))),
+               .end(gone("shine"), opens("grm_facade4_lane4"))),
 
       zone(
           "grate4",  //
           get("envelope4").takes("lettere4"), get("lettere4"), get("plate4_1").piece_of("plate4"),
-          use("scraper4").idle("aud_xx_zz_grate4_1_1").end(uncopy("plaster"), frees("envelope4", "lettere4")),
+          use("scraper4").idle("aud_xx_zz_grate4_1_1").end(frees("envelope4", "lettere4")),
           use("sailcloth4_1")
               .of("sailcloth4")
               .idle("aud_xx_zz_grate4_2")
-              .end(copy("sailcloth4_1"), shown("obj_grate4_use_rod4"), frees("use_rod4")),
-          use("rod4")
-              .idle("aud_xx_zz_grate4_1_2")
-              .end(gone("use_sailcloth4_1"), swap("lattice"), frees("clk_grate4")),
+              .end(shown("obj_grate4_use_rod4"), frees("use_rod4")),
+          use("rod4").idle("aud_xx_zz_grate4_1_2").end(gone("use_sailcloth4_1", "bars"), frees("clk_grate4")),
           click("grate4")
-              .sound("aud_xx_zz_grate4_click_1")
               .takes("plate4_1")
               .returns("sailcloth4")
-              .end(gone("use_rod4"), rest("clk_grate4"), uncopy("sailcloth4_1", "lattice_open"),
-                   opens("gho_facade4_hobasement4"))),
+              .hides("use_rod4")
+              .plays("lattice", "aud_xx_zz_grate4_click_1")
+              .end(opens("gho_facade4_hobasement4"))),
 
       zone("signboard4",  //
            get("plate4_3").piece_of("plate4").takes("shell4"), get("shell4"), get("rod4"), get("ring4"),
-           get("seasalt4"),
-           use("pearl4")
-               .idle("aud_xx_zz_signboard4_1")
-               .end(copy("ring4", "seasalt4"), frees("ring4", "seasalt4")),
-           use("lettere4").idle("aud_xx_zz_signboard4_2", "letterl4").end(copy("lettere4")),
-           use("letterl4").idle("aud_xx_zz_signboard4_2", "lettere4").end(copy("letterl4")),
+           get("seasalt4"), use("pearl4").idle("aud_xx_zz_signboard4_1").end(frees("ring4", "seasalt4")),
+           use("lettere4").idle("aud_xx_zz_signboard4_2", "letterl4"),
+           use("letterl4").idle("aud_xx_zz_signboard4_2", "lettere4"),
            joint("lettere4", "letterl4")
                .hides("use_lettere4", "use_letterl4", "doors_close")
                .plays("doors_open", "aud_zz_signboard4_open_after")
-               .end(swap("doors"), copy("plate4_3", "shell4"), frees("plate4_3", "shell4"))));
+               .end(frees("plate4_3", "shell4")),
+           // The name is whole again, and stays so.
+           on("get_plate4_3", "get_shell4").end(gone("doors_open"), shown("doors_shut"))));
 }
