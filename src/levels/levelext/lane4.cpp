@@ -51,13 +51,13 @@ Place Vending() {
   Place made =
       zone("vending4",  //
            get("lever4"), get("pliers4"), get("instruction4"),
-           use("shell4").idle("aud_xx_zz_vending4_2", "starfish4").end(copy("shell4")),
-           use("starfish4").idle("aud_xx_zz_vending4_2", "shell4").end(copy("starfish4")),
+           use("shell4").idle("aud_xx_zz_vending4_2", "starfish4"),
+           use("starfish4").idle("aud_xx_zz_vending4_2", "shell4"),
            joint("shell4", "starfish4")
                .takes("lever4")
                .hides("use_shell4", "use_starfish4")
                .plays("bag_open", "aud_zz_vending4_open_bag")
-               .end(uncopy("shell4", "starfish4"), swap("bag"), copy("mho"), frees("mini_ho")),
+               .end(frees("mini_ho")),
            search()
                .pairs(4)
                .starts_after("use_shell4", "use_starfish4")
@@ -65,11 +65,8 @@ Place Vending() {
                .plays("win", "aud_mmg_zz_vending4_win")
                .prize("file4"),
            on("opn_lane4").then(TakeAwayOpened),
-           on("win_vending4ho").end(gone("win", "1", "2", "3", "4", "5", "6", "7"), uncopy("mho")),
-           use("token4")
-               .idle("aud_xx_zz_vending4_1")
-               .plays("glass")
-               .end(swap("vending"), frees("pliers4", "instruction4")),
+           on("win_vending4ho").end(gone("win", "1", "2", "3", "4", "5", "6", "7")),
+           use("token4").idle("aud_xx_zz_vending4_1").plays("glass").end(frees("pliers4", "instruction4")),
            note("note").unfolds("vending4_note").says("bbt_vending4_note"));
   for (int container = 1; container <= int(kContainers); ++container) {
     made.Add(spot(std::to_string(container), [container](Game& game) { OpenContainer(game, container); }));
@@ -96,14 +93,10 @@ Room lane4() {
       on("get_oillamp4").end(gone("shootingrange4_oillamp4")),
       on("get_token4", "get_oillamp4").end(gone("gmg_lane4_mgshooting4")),
 
-      zone(
-          "storagegate4",  //
-          get("starfish4"),
-          use("lever4")
-              .idle("aud_xx_zz_storagegate4_lever")
-              .plays("door")
-              .end(uncopy("slot"), copy("lever4"), swap("door"), frees("use_board4")),
-          use("board4").idle("aud_xx_zz_storagegate4_wood").end(copy("board4"), opens("grm_lane4_storage4"))),
+      zone("storagegate4",  //
+           get("starfish4"),
+           use("lever4").idle("aud_xx_zz_storagegate4_lever").plays("door").end(frees("use_board4")),
+           use("board4").idle("aud_xx_zz_storagegate4_wood").end(opens("grm_lane4_storage4"))),
 
       zone("shootingrange4",  //
            get("bells4_1").piece_of("bells4"), get("fasteners4"),
@@ -120,10 +113,7 @@ Room lane4() {
 
       zone("roof4",  //
            get("board4"), get("brace4"), get("wire4"),
-           use("eastpointer4")
-               .idle("aud_xx_zz_roof4_1")
-               .plays("flap")
-               .end(swap("door"), copy("brace4", "wire4"), frees("brace4", "wire4"))),
+           use("eastpointer4").idle("aud_xx_zz_roof4_1").plays("flap").end(frees("brace4", "wire4"))),
 
       Vending());
 }
