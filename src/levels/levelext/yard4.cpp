@@ -37,18 +37,16 @@ Room yard4() {
            use("tube4")
                .idle("aud_xx_zz_olddoors4_door")
                .takes("silverstar4")
-               .end(copy("tube4"), shown("obj_olddoors4_use_branch4"), frees("use_branch4")),
+               .end(shown("obj_olddoors4_use_branch4"), frees("use_branch4")),
            use("branch4")
                .idle("aud_xx_zz_olddoors4_door")
-               .end(gone("use_tube4"), uncopy("tube4"), swap("door"), opens("grm_yard4_house4"))),
+               .end(gone("use_tube4"), swap("door"), opens("grm_yard4_house4"))),
 
       zone("swing4",  //
            get("symbol4_1").into_scale().sound("aud_zz_swing4_click_panel"), get("forceps4"),
            get("goldstar4"), get("tube4"), get("comet4_2").piece_of("comet4"),
-           use("washcloth4")
-               .idle("aud_xx_zz_swing4_rust")
-               .end(gone("leaves"), uncopy("dirt"), frees("use_screwdriver4")),
-           use("screwdriver4").idle("aud_xx_zz_swing4_clean").end(swap("swing"), frees("tube4", "comet4_2"))),
+           use("washcloth4").idle("aud_xx_zz_swing4_rust").end(gone("leaves"), frees("use_screwdriver4")),
+           use("screwdriver4").idle("aud_xx_zz_swing4_clean").end(frees("tube4", "comet4_2"))),
 
       zone("greenhouse4",  //
            get("branch4").end(gone("branch4_over")),
