@@ -27,10 +27,12 @@ constexpr const char* kPressTimer = "tmr_map_port_click";
 constexpr const char* kTouch = "audio/aud_menter";
 constexpr const char* kRooms = "spr_map_rooms_";
 constexpr const char* kMarks = "spr_map_mark_";
+constexpr const char* kNames = "obj_map_name_";
 
 constexpr double kMapFadeSeconds = 0.5, kMapGlowSeconds = 0.3, kPopupSeconds = 0.35, kPressSeconds = 2;
 constexpr double kMapPulseSeconds = 2;
 constexpr float kPulse = 1.1f, kMapGlow = 0.5f;
+constexpr float kNameDepth = 1000, kNameEnds = 24;  // over all places of the layer; beside the letters
 
 // Around the middle of a place.
 constexpr Point kMark{62, -46}, kLabel{0, 78}, kFigure{-62, -44};
@@ -104,15 +106,26 @@ void TravelMap::MakePlace(const std::string& place) {
       .Input(false)
       .Opacity(0);
   scene.Make(kMarks + place, Kind::Plain, picture).Position(kMark).Input(false);
-  scene.Make("spr_map_label_" + place, Kind::Plain, picture)
-      .Picture("interface/spr_map_label")
-      .Position(kLabel)
-      .Input(false);
-  const Ref label = scene.Make("txt_map_" + place, Kind::Text, picture).Position(kLabel).Input(false);
-  label.Get()->text = scene["txt_map_label"]->text;
-  label.Get()->text.id = "pop_" + place;
+  MakeName(place);
   scene[picture].OnPress([this, place] { Press(place); }).OnHover(HoverCursor(game_, CURSOR_LOUPE));
   scene[picture].Get()->on.release = [this, place] { Release(place); };
+}
+
+// It lies over the land, not in its place's picture: the next place's road may begin there.
+void TravelMap::MakeName(const std::string& place) {
+  Scene& scene = game_.scene;
+  const Object& picture = *scene.Find(Picture(place));
+  const std::string name = kNames + place, label = "spr_map_label_" + place;
+  scene.Make(name, Kind::Plain, picture.parent->name)
+      .Position(picture.position + kLabel)
+      .Depth(kNameDepth)
+      .Input(false);
+  scene.Make(label, Kind::Plain, name).Picture("interface/spr_map_label");
+  const Ref text = scene.Make("txt_map_" + place, Kind::Text, name);
+  text.Get()->text = scene["txt_map_label"]->text;
+  text.Get()->text.id = "pop_" + place;
+  const float wide = (scene.DrawnSize(*text).x + kNameEnds) / scene.DrawnSize(*scene[label]).x;
+  scene[label].Scale({std::max(1.0f, wide), 1});
 }
 
 // --- What it knows
@@ -154,6 +167,7 @@ void TravelMap::Refresh() {
   for (const std::string& place : places_) {
     const bool is_known = IsVisited(place), is_locked = IsLocked(place);
     scene[Picture(place)].Visible(is_known).Input(is_known && !is_locked);
+    scene[kNames + place].Visible(is_known);
     const std::string mark = is_locked ? "locked" : HasTask(place) ? "task" : "unlocked";
     scene[kMarks + place].Picture("interface/spr_map_legend_" + mark).Visible(is_locked || tells_tasks);
   }

@@ -33,6 +33,7 @@ class TravelMap {
   // `title` tells where it leads.
   void BindButton(const std::string& name, const Action& press, const std::string& title = "");
   void MakePlace(const std::string& place);
+  void MakeName(const std::string& place);
   void Refresh();
   bool IsVisited(const std::string& place) const;
   bool IsLocked(const std::string& place) const;  // the story has closed it behind the player
