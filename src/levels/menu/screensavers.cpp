@@ -15,6 +15,7 @@ constexpr Point kPiece{kPicture.x / kPerRow, kPicture.y / (kPieces / kPerRow)};
 constexpr Point kFirstSmall{-116, 188};
 constexpr float kSmallStep = 60;
 constexpr double kFadeSeconds = 0.3;
+constexpr float kFaint = 0.16f;
 
 // What each picture is made of. Both are views of the game itself.
 const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}},
@@ -36,6 +37,7 @@ class Screensavers {
   }
 
   void Refresh() {
+    for (const int number : {1, 2}) Sketch(number);
     for (int chapter = 1; chapter <= kChapters; ++chapter) {
       for (int piece = 0; piece < kPieces; ++piece) {
         const bool is_found = IsFound(chapter, piece);
@@ -85,6 +87,14 @@ class Screensavers {
     game_.scene.Make(name + "_picture", Kind::Plain, name).Position(Point{} - place);
   }
 
+  // What is still missing can be made out, and so can what there is to take home.
+  void Sketch(int number) {
+    const std::string name = View(number) + "_sketch";
+    if (game_.scene.HasObject(name)) return;
+    game_.scene.Make(name, Kind::Plain, View(number)).Position(kView).Depth(-1).Opacity(kFaint).FadesAsOne();
+    ShowView(game_.app, game_.scene, name, kPictures[number - 1], kPicture);
+  }
+
   void AddSmall(int chapter, int piece) {
     const std::string hollow = Piece(chapter, piece) + "_hollow";
     game_.scene.Make(hollow, Kind::Plain, View(chapter - 2))
@@ -106,7 +116,9 @@ class Screensavers {
   void ShowState() {
     int all = 0;
     for (int chapter = 1; chapter <= kChapters; ++chapter) all += CountFound(chapter);
-    game_.scene["txt_screensavers_count"].TextParam(0, std::to_string(CountFound(shown_)));
+    game_.scene["txt_screensavers_count"]
+        .TextParam(0, std::to_string(CountFound(shown_)))
+        .TextParam(1, std::to_string(shown_));  // the picture's own chapter
     const bool is_free = shown_ == 1 || all == kChapters * kPieces;
     game_.scene["obj_screensavers_button_setscreensaver"].Visible(is_free).Input(is_free);
     game_.scene["txt_screensavers_locked"].Visible(!is_free);
