@@ -16,6 +16,7 @@ constexpr Point kFirstSmall{-116, 188};
 constexpr float kSmallStep = 60;
 constexpr double kFadeSeconds = 0.3;
 constexpr float kFaint = 0.16f;
+constexpr const char* kSketch = "obj_screensavers_sketch";
 
 // What each picture is made of. Both are views of the game itself.
 const SceneView kPictures[] = {{"menu/rm_menu", {"spr_menu_town"}},
@@ -37,7 +38,7 @@ class Screensavers {
   }
 
   void Refresh() {
-    for (const int number : {1, 2}) Sketch(number);
+    Sketch();
     for (int chapter = 1; chapter <= kChapters; ++chapter) {
       for (int piece = 0; piece < kPieces; ++piece) {
         const bool is_found = IsFound(chapter, piece);
@@ -57,6 +58,8 @@ class Screensavers {
     }
     ShowState();
   }
+
+  void Clear() { game_.scene[kSketch].Delete(); }
 
   // Which pictures are whole by now.
   void Report() const {
@@ -87,12 +90,10 @@ class Screensavers {
     game_.scene.Make(name + "_picture", Kind::Plain, name).Position(Point{} - place);
   }
 
-  // What is still missing can be made out, and so can what there is to take home.
-  void Sketch(int number) {
-    const std::string name = View(number) + "_sketch";
-    if (game_.scene.HasObject(name)) return;
-    game_.scene.Make(name, Kind::Plain, View(number)).Position(kView).Depth(-1).Opacity(kFaint).FadesAsOne();
-    ShowView(game_.app, game_.scene, name, kPictures[number - 1], kPicture);
+  // The first picture can be taken home from the start, so what is missing in it can be made out.
+  void Sketch() {
+    game_.scene.Make(kSketch, Kind::Plain, View(1)).Position(kView).Depth(-1).Opacity(kFaint).FadesAsOne();
+    ShowView(game_.app, game_.scene, kSketch, kPictures[0], kPicture);
   }
 
   void AddSmall(int chapter, int piece) {
@@ -156,4 +157,5 @@ void AddScreensavers(Game& game) {
   const auto pictures = std::make_shared<Screensavers>(game);
   AddGallery(game, {.name = "screensavers", .refresh = [pictures] { pictures->Refresh(); }});
   game.modules["rm_screensavers"].pre_close += [pictures] { pictures->Report(); };
+  game.modules["rm_screensavers"].close += [pictures] { pictures->Clear(); };
 }
