@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <vector>
 
 namespace {
 
@@ -25,23 +27,75 @@ Image Transposed(const Image& image) {
   return transposed;
 }
 
+// Pixels in shares that make 256 together. Two of their four bytes are reckoned at once: a door turns while
+// one looks, and may be as large as the screen.
+struct Mixture {
+  std::uint32_t even = 0x800080, odd = 0x800080;  // a half, for rounding
+
+  void Add(const std::uint8_t* pixel, int share) {
+    std::uint32_t bytes;
+    std::memcpy(&bytes, pixel, 4);
+    even += (bytes & 0xff00ff) * std::uint32_t(share);
+    odd += (bytes >> 8 & 0xff00ff) * std::uint32_t(share);
+  }
+  void Write(std::uint8_t* pixel) const {
+    const std::uint32_t bytes = (even >> 8 & 0xff00ff) | (odd & 0xff00ff00);
+    std::memcpy(pixel, &bytes, 4);
+  }
+};
+
+// Each column is the mean of those that it stands for.
+Image Narrowed(const Image& image, int width) {
+  struct Column {
+    int first;
+    std::vector<int> shares;
+  };
+  std::vector<Column> columns;
+  const auto begin = [&](int x) { return int(std::int64_t(x) * image.width * 256 / width); };
+  for (int x = 0; x < width; ++x) {
+    const int from = begin(x), to = begin(x + 1);
+    Column column{from >> 8, {}};
+    for (int at = from, left = 256; at < to;) {
+      at = std::min(to, ((at >> 8) + 1) << 8);
+      const int still = int(std::int64_t(to - at) * 256 / (to - from));
+      column.shares.push_back(left - still);
+      left = still;
+    }
+    columns.push_back(std::move(column));
+  }
+  Image narrow(width, image.height);
+  for (int y = 0; y < image.height; ++y) {
+    std::uint8_t* to = narrow.At(0, y);
+    for (const auto& [first, shares] : columns) {
+      Mixture mixture;
+      const std::uint8_t* pixel = image.At(first, y);
+      for (const int share : shares) mixture.Add(pixel, share), pixel += 4;
+      mixture.Write(to), to += 4;
+    }
+  }
+  return narrow;
+}
+
 // Each column becomes taller by its share of `growth`, the left one by nothing.
 Image Slanted(const Image& flat, float growth, float light) {
   const int rise = std::max(0, int(std::ceil(growth * float(flat.height) / 2)));
   Image slanted(flat.width, flat.height + 2 * rise);
   const float middle = float(flat.height) / 2;
+  const int brightness = int(light * 256);
+  std::vector<float> shorter;
   for (int x = 0; x < flat.width; ++x) {
-    const float taller = 1 + growth * (float(x) + 0.5f) / float(flat.width);
-    for (int y = 0; y < slanted.height; ++y) {
-      const float from = (float(y - rise) + 0.5f - middle) / taller + middle - 0.5f;
-      const int above = int(std::floor(from));
-      float sum[4] = {};
-      for (const int row : {above, above + 1}) {
-        if (row < 0 || row >= flat.height) continue;
-        const float share = 1 - std::abs(from - float(row));
-        for (int k = 0; k < 4; ++k) sum[k] += float(flat.At(x, row)[k]) * share * (k < 3 ? light : 1);
-      }
-      for (int k = 0; k < 4; ++k) slanted.At(x, y)[k] = std::uint8_t(sum[k] + 0.5f);
+    shorter.push_back(1 / (1 + growth * (float(x) + 0.5f) / float(flat.width)));
+  }
+  for (int y = 0; y < slanted.height; ++y) {
+    std::uint8_t* to = slanted.At(0, y);
+    for (int x = 0; x < flat.width; ++x, to += 4) {
+      const float from = (float(y - rise) + 0.5f - middle) * shorter[std::size_t(x)] + middle + 0.5f;
+      const int place = int(from * 256), above = (place >> 8) - 1, share = place & 255;
+      Mixture mixture;
+      if (above >= 0 && above < flat.height) mixture.Add(flat.At(x, above), 256 - share);
+      if (above >= -1 && above + 1 < flat.height) mixture.Add(flat.At(x, above + 1), share);
+      mixture.Write(to);
+      for (int k = 0; k < 3; ++k) to[k] = std::uint8_t(to[k] * brightness >> 8);
     }
   }
   return slanted;
@@ -50,7 +104,7 @@ Image Slanted(const Image& flat, float growth, float light) {
 Leaf TurnOnLeft(const Image& shut, float ajar, float growth) {
   const float wide = std::cos(ajar), near = std::sin(ajar);
   const int width = std::max(1, int(std::lround(std::abs(wide) * float(shut.width))));
-  const Image leaf = Slanted(Scale(shut, width, shut.height), growth * near, 1 - kDarker * near);
+  const Image leaf = Slanted(Narrowed(shut, width), growth * near, 1 - kDarker * near);
   const float rise = float(leaf.height - shut.height) / 2;
   return wide > 0 ? Leaf{leaf, {0, -rise}} : Leaf{Mirrored(leaf), {float(-width), -rise}};
 }
