@@ -25,23 +25,19 @@ Room auditorium4() {
            click("mask4")
                .sound("aud_zz_victim4_click_off")
                .says("bbt_victim4_clk_mask4")
-               .end(gone("clk_mask4"), uncopy("mask4"), frees("use_smellingsalt4")),
-           use("smellingsalt4").idle("aud_xx_zz_victim4_girl").end(uncopy("face_down"), copy("face_up")),
+               .end(gone("clk_mask4"), frees("use_smellingsalt4")),
+           use("smellingsalt4").idle("aud_xx_zz_victim4_girl"),
            on("dlg_auditorium4_clare4_1")
-               .end(gone("fist"), rest("hands"), shown("eleanorsemblem4"), copy("hand", "eleanorsemblem4"),
-                    frees("eleanorsemblem4")),
+               .end(gone("fist"), rest("hands"), shown("eleanorsemblem4"), frees("eleanorsemblem4")),
            use("shacklekey4")
                .idle("aud_xx_zz_victim4_cuffs")
                .hides("use_shacklekey4")
                .plays("irons")
-               .end(gone("clare", "use_smellingsalt4", "hands"), uncopy("clare", "face_up", "hand"))),
+               .end(gone("clare", "use_smellingsalt4", "hands"))),
 
       zone("armchairs4",  //
            get("recipe4"), get("carabine4"), get("coin4"), get("herbs4"), get("nail4"),
-           use("ring4")
-               .idle("aud_xx_zz_armchairs4_1")
-               .plays("drawer")
-               .end(swap("handle"), copy("carabine4", "coin4"), frees("carabine4", "coin4")),
+           use("ring4").idle("aud_xx_zz_armchairs4_1").plays("drawer").end(frees("carabine4", "coin4")),
            use("opener4")
                .idle("aud_xx_zz_armchairs4_2")
                .hides("use_opener4")
@@ -51,26 +47,16 @@ Room auditorium4() {
 
       zone("dressingroom4",  //
            get("essentialoil4"), get("chain4"), get("plate4_2").piece_of("plate4"),
-           use("coin4")
-               .idle("aud_xx_zz_dressingroom4_1")
-               .plays("tablet")
-               .end(swap("tablet"), copy("chain4", "plate4_2"), frees("chain4", "plate4_2")),
+           use("coin4").idle("aud_xx_zz_dressingroom4_1").plays("tablet").end(frees("chain4", "plate4_2")),
            on("get_chain4", "get_plate4_2").end(gone("use_coin4")),  // its lamp goes out
-           use("flower4")
-               .idle("aud_xx_zz_dressingroom4_2")
-               .end(swap("door"), opens("gho_auditorium4_hosecrets4"))),
+           use("flower4").idle("aud_xx_zz_dressingroom4_2").end(opens("gho_auditorium4_hosecrets4"))),
 
       zone("officedoor4",  //
-           get("pearl4"),
-           use("carabine4").idle("aud_xx_zz_officedoor4_1").end(copy("carabine4"), frees("use_chain4")),
-           use("chain4").idle("aud_xx_zz_officedoor4_carabin").end(copy("chain4"), frees("clk_lever4")),
+           get("pearl4"), use("carabine4").idle("aud_xx_zz_officedoor4_1").end(frees("use_chain4")),
+           use("chain4").idle("aud_xx_zz_officedoor4_carabin").end(frees("clk_lever4")),
            click("lever4")
                .sound("aud_officedoor4_clk_lever4")
-               .end(gone("use_carabine4", "use_chain4"), rest("clk_lever4"), shown("note"), frees("note"),
-                    uncopy("carabine4", "chain4", "lever4"), copy("elevator", "miniho")),
-           search().words(6).starts_after("clk_lever4").prize("opener4"),
-           on("win_officedoor4ho").end(uncopy("miniho")), note("note"),
-           use("eleanorsemblem4")
-               .idle("aud_xx_zz_officedoor4_2")
-               .end(swap("door"), opens("grm_auditorium4_office4"))));
+               .end(gone("use_carabine4", "use_chain4"), rest("clk_lever4"), shown("note"), frees("note")),
+           search().words(6).starts_after("clk_lever4").prize("opener4"), note("note"),
+           use("eleanorsemblem4").idle("aud_xx_zz_officedoor4_2").end(opens("grm_auditorium4_office4"))));
 }
