@@ -29,7 +29,7 @@ Room yard4() {
           .from_scale()
           .idle("aud_xx_rm_yard4_loc")
           .sound("aud_rm_yard4_use")
-          .end(opens("gzz_yard4_olddoors4")),
+          .end(shown("spr_yard4_olddoors4_foot"), opens("gzz_yard4_olddoors4")),
       on("win_hoflowers4").end(gone("gho_yard4_hoflowers4", "hoflowers4_objects")),
 
       zone("olddoors4",  //
