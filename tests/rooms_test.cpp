@@ -117,6 +117,32 @@ TEST_F(ZonesTest, OpensAndCloses) {
   EXPECT_EQ(calls.back(), "1.1 rm_one pressed");
 }
 
+// The room can be seen before the close-up has gone: what is pressed there counts, but not the second half of
+// a double press.
+TEST_F(ZonesTest, WhatIsPressedWhileItGoesIsAnsweredThen) {
+  Begin();
+  const struct {
+    double after;
+    Lines heard;
+  } cases[] = {{0.1, {}}, {0.35, {"rm_one pressed"}}};
+  for (const auto& test : cases) {
+    game().zones.GotoSubRoom("zz_one");
+    Run(0.6);
+    game().zones.CloseSubRoom();
+    Run(test.after);
+    Press({500, 300});
+    game().scene.PointerMove({40, 40});
+    calls.clear();
+    Run(0.6);
+    Lines heard;
+    for (const std::string& call : calls) {
+      if (call.ends_with("pressed")) heard.push_back(call.substr(call.find(' ') + 1));
+    }
+    EXPECT_EQ(heard, test.heard) << test.after;
+    EXPECT_EQ(game().scene.pointer(), (Point{40, 40}));
+  }
+}
+
 TEST_F(ZonesTest, RefusesAnotherZoneWhileOneIsThere) {
   Begin();
   game().zones.GotoSubRoom("zz_one");

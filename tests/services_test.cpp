@@ -226,16 +226,20 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   EXPECT_FALSE(scene().HasObject("gzz_one_one"));
   EXPECT_FALSE(game().zones.IsInSubRoom());
   calls.clear();
-  Run(0.8);
-  EXPECT_FALSE(game().interface.IsLocked());
+  const Point button = MiddleOf(game(), "obj_int_frame_subroom_button");
+  Run(0.4);
   Press({100, 100});
+  Run(0.4);
+  Press(button);
   game().messages.Send("Application_Key", {{"key", kEscape}});
-  EXPECT_EQ(calls.size(), 1u) << "what comes late was meant for the zone";
+  EXPECT_EQ(calls.size(), 1u) << "that was meant for the zone";
   EXPECT_TRUE(game().interface.window_stack.IsEmpty());
-
-  Run(0.3);
   Press({100, 100});
   EXPECT_EQ(calls.size(), 2u);
+
+  Run(0.3);
+  Press(button);
+  EXPECT_EQ(calls.size(), 3u);
   game().zones.GotoSubRoom("zz_two");
   CheckZz(game(), "rm_one", "zz_one");
   EXPECT_TRUE(game().zones.IsInSubRoom()) << "another one";

@@ -59,9 +59,20 @@ void BlackBarText::Hide() {
   FadeOut();
 }
 
+void BlackBarText::HideAtOnce() {
+  Hide();
+  game_.scene.StopTrack(kCaption, Property::Opacity);
+  game_.scene[kCaption].Opacity(0);
+}
+
+Rect BlackBarText::Area() const {
+  return is_shown_ ? PlaceOf(game_.scene, *game_.scene.Find(kPressArea)) : Rect{};
+}
+
 void BlackBarText::FadeIn(const std::string& text_id) {
   Scene& scene = game_.scene;
   is_shown_ = true;
+  game_.interface.popup.PopupHide();  // what is said now matters more than what something is called
 
   // The band grows upwards with the lines of the text.
   Ref text = scene[kCaptionText].TextId(text_id);

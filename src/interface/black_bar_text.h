@@ -2,9 +2,10 @@
 #include <optional>
 #include <string>
 
+#include "runtime/geometry.h"
+
 class Game;
 struct Object;
-struct Point;
 
 // The caption that carries the heroine's remarks, at the foot of the scene or wherever it hides nothing that
 // can be found or taken. It stays until the player does something or it is replaced, and can be pressed away
@@ -16,8 +17,10 @@ class BlackBarText {
 
   void Show(const std::string& text_id);
   void Hide();
+  void HideAtOnce();                          // time is about to stand still
   void PressedAt(const Object* target);       // the player does something: it has been read
   bool IsShown() const { return is_shown_; }  // also while one gives way to the next
+  Rect Area() const;                          // where it is seen; empty while there is none
 
  private:
   void FadeIn(const std::string& text_id);

@@ -54,6 +54,7 @@ void DeployInv::Hide(bool keep_lock) {
     if (!keep_lock_) game_.Lock(false);
     Closed();
     if (goes_back_) GoBack();
+    game_.interface.AnswerEarlyPress();
   });
 }
 

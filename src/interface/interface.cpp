@@ -67,7 +67,10 @@ Interface::Interface(Game& game)
   scene.on_press = [this](const Object* target) {
     if (!window_stack.IsEmpty()) return;
     blackbartext.PressedAt(target);
-    if (IsLocked()) return;
+    if (IsLocked()) {
+      if (!game_.scene.dragged()) locked_press_ = game_.scene.now();
+      return;
+    }
     if (!target) AnswerPress(game_);
     key_tasks.PressedAt(target);
     tutorial.PressedAt(target);
@@ -156,17 +159,29 @@ void Interface::InterfaceSetInput(bool on) {
 }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
 
-void Interface::ClosesByItself() {
+void Interface::ClosesByItself(const std::string& close_button) {
   constexpr double kCloses = 0.5, kLate = 0.5;
   constexpr float kOverTheScene = 7;  // and under the bag and the buttons
+  constexpr float kAround = 60;
   game_.scene.Make(kLatePress, Kind::Plain, originhub)
       .Depth(kOverTheScene)
-      .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})
+      .Position(game_.scene.PlaceIn(originhub, close_button))
+      .Hit(Rect{-kAround, -kAround, 2 * kAround, 2 * kAround})
       .OnPress([] {});
   game_.scene.SetTimer(kLatePress, kCloses + kLate, [this] { game_.scene[kLatePress].Delete(); });
 }
 
 bool Interface::HasJustClosed() const { return game_.scene.HasObject(kLatePress); }
+
+void Interface::AnswerEarlyPress() {
+  constexpr double kSeen = 0.25;  // so long before the close-up has gone, one sees what lies behind
+  const bool is_meant = locked_press_ >= 0 && game_.scene.now() - locked_press_ <= kSeen;
+  locked_press_ = -1;
+  if (!is_meant || HasJustClosed()) return;
+  game_.scene.After(0, [this] {
+    if (!IsLocked() && !game_.rooms.IsSwitching()) game_.scene.PressAgain();
+  });
+}
 
 void Interface::LeaveFor(const std::string& place) {
   popup.PopupHide();

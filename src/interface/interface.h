@@ -68,10 +68,13 @@ class Interface {
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
-  // A close-up closes by itself, perhaps just as the player is about to press something in it. Until half a
-  // second after it has gone, no press and no back key reaches what lies behind.
-  void ClosesByItself();
+  // A close-up closes by itself, perhaps just as the player is about to do so. Until half a second after it
+  // has gone, no back key reaches what lies behind, nor a press where its close button was.
+  void ClosesByItself(const std::string& close_button);
   bool HasJustClosed() const;
+  // A close-up has gone, and the room takes presses again. It could be seen before: what was pressed then is
+  // answered now.
+  void AnswerEarlyPress();
 
   // The player goes on to another scene or zone: what was said of this one goes.
   void LeaveFor(const std::string& place);
@@ -115,4 +118,5 @@ class Interface {
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object
+  double locked_press_ = -1;                     // when the player last pressed in vain
 };

@@ -93,6 +93,8 @@ void Keyboard::Back() {
       {interface.key_tasks.IsOpen(), [&] { interface.key_tasks.Hide(); }},
       {interface.map.IsMapOpen() && !interface.map.IsFromMap(), [&] { interface.map.MapClose(); }},
       {game_.story.notes.IsOpen(), [&] { Action(scene[game_.story.notes.big_pic()]->on.press)(); }},
+      {!game_.story.stage.OpenHolder().empty(),
+       [&] { Action(scene[game_.story.stage.OpenHolder()]->on.press)(); }},
       {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Leave(); }},
       {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},
   };

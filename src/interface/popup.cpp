@@ -18,7 +18,6 @@ constexpr FrameRules kPopupFrame{
     .corner_w = 40, .corner_h = 24, .mid_w = 26, .mid_h = 2, .border_w = 48, .border_h = 5};
 constexpr float kPointerWidth = 32;
 constexpr Point kFoot{512, 645};  // where fingers cover nothing: names of gates and items rise from here
-constexpr Point kCaptionHeight{0, 42};
 
 }  // namespace
 
@@ -40,14 +39,12 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
   for (std::size_t i = 0; i < params.size(); ++i) text.TextParam(int(i), params[i]);
 
   const bool is_name = text_id.find("pop_") != std::string::npos || text_id.find("inv_") != std::string::npos;
-  const Point foot = game_.interface.blackbartext.IsShown() ? kFoot - kCaptionHeight : kFoot;
-  const Point anchor = is_name ? foot : scene.pointer();
+  const Point size = FitFrame(scene, "int_popup", kPopupFrame, scene.DrawnSize(*text));
+  const Point anchor = is_name ? ClearOfCaption(size) : scene.pointer();
   if (is_name) {
     scene.SetTimer(
         kReadTimer, kReadSeconds, [this] { PopupHide(); }, Interface::int_top);
   }
-
-  const Point size = FitFrame(scene, "int_popup", kPopupFrame, scene.DrawnSize(*text));
 
   constexpr Curve curve = Curve::Accelerating;
   scene[kPopup].Visible(true).Active(true);
@@ -55,6 +52,14 @@ void Popup::Appear(const std::string& text_id, const std::array<std::string, 5>&
   scene.Animate(kPopup, Property::Position,
                 {{0, curve, anchor}, {kPopupMoveSeconds, curve, PlaceFor(anchor, size)}});
   scene.Animate(kPopup, Property::Scale, {{0, curve, 0}, {kPopupMoveSeconds, curve, 1}});
+}
+
+// At the foot, or above what Anna says there.
+Point Popup::ClearOfCaption(Point size) const {
+  const Rect caption = game_.interface.blackbartext.Area();
+  const Point place = PlaceFor(kFoot, size);
+  const Rect label{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
+  return Overlap(label, caption).h > 0 ? Point{kFoot.x, caption.y + offset_pos_y} : kFoot;
 }
 
 // Above the anchor and within the screen; at the very top beside it, clear of the pointer.

@@ -21,6 +21,7 @@ class Popup {
  private:
   void Appear(const std::string& text_id, const std::array<std::string, 5>& params);
   Point PlaceFor(Point anchor, Point size) const;
+  Point ClearOfCaption(Point size) const;
 
   Game& game_;
   bool is_shown_ = false;

@@ -87,7 +87,7 @@ void StrategyGuide::Read() {
 void StrategyGuide::Show() {
   if (IsOpen()) return;
   game_.port.Report("OpenStrategyGuide");
-  game_.interface.blackbartext.Hide();
+  game_.interface.blackbartext.HideAtOnce();
   if (text_.pages.empty()) Read();
   if (page_ == 0) {
     page_ = std::clamp(game_.record.kx_global.value(kSaved, kContents), kContents, Last());

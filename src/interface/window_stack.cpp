@@ -34,7 +34,7 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   if (IsShown(window)) return;
   Scene& scene = game_.scene;
   if (list_.empty()) {
-    game_.interface.blackbartext.Hide();
+    game_.interface.blackbartext.HideAtOnce();
     scene.PauseAllBut("int_window");
     game_.app.audio->Pause(AudioOutput::Voice, true);
     backdrop_.Show();

@@ -192,7 +192,9 @@ class Scene {
   void PointerMove(Point to);
   void PointerPress();
   void PointerRelease();
-  void PointerLeave();                         // out of the window
+  void PointerLeave();  // out of the window
+  // The last press once more, where it was: something lay above then, and is gone.
+  void PressAgain();
   bool IsHeld(std::string_view object) const;  // pressed, and the button is still down over it
   Point pointer() const { return pointer_; }
   // Told of every press before it is delivered, with the object that will get it; null for none.

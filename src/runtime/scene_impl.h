@@ -35,6 +35,7 @@ struct Scene::Impl {
   // The pointer's memory.
   Object* pressed = nullptr;
   Point pressed_at;
+  bool is_down = false;    // the button
   bool held = false;       // what is dragged follows a button that is down
   bool lays_down = false;  // and was carried before: that press ends the drag, however short it is
 

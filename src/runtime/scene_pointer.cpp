@@ -55,6 +55,7 @@ void Scene::PointerMove(Point to) {
 }
 
 void Scene::PointerPress() {
+  impl_->is_down = true;
   if (dragged_) {  // carried without a button held: it is laid down where this press is let go
     impl_->held = impl_->lays_down = true;
     if (on_press) on_press(dragged_);
@@ -73,6 +74,7 @@ void Scene::PointerPress() {
 }
 
 void Scene::PointerRelease() {
+  impl_->is_down = false;
   Object* const pressed = std::exchange(impl_->pressed, nullptr);
   const Point way = pointer_ - impl_->pressed_at;
   const bool is_click = std::hypot(way.x, way.y) < kClickDistance;
@@ -83,6 +85,15 @@ void Scene::PointerRelease() {
   } else if (pressed && pressed->on.release) {
     Action(pressed->on.release)();
   }
+}
+
+void Scene::PressAgain() {
+  const Point now = pointer_;
+  const bool is_down = impl_->is_down;
+  PointerMove(impl_->pressed_at);
+  PointerPress();
+  if (!is_down) PointerRelease();
+  PointerMove(now);
 }
 
 bool Scene::IsHeld(std::string_view object) const {

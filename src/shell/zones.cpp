@@ -111,6 +111,7 @@ void Zones::CloseSubRoom(bool keep_lock) {
   scene.Animate(zone_, Property::Opacity, tracks.opacity, [this] {
     if (!keep_lock_) game_.Lock(false);
     Closed();
+    game_.interface.AnswerEarlyPress();
   });
   scene.Animate(zone_, Property::Position, tracks.position);
   scene.Animate(zone_, Property::Scale, tracks.scale);

@@ -96,7 +96,10 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   const Object* const place = FindPlace(game, target);
   const float distance = place && place->input ? DistanceTo(game, item, *place) : kHand + 1;
   if (distance == 0 || distance > kHand) return distance == 0;
-  // Something else may be meant: what wants the item, too, and is nearer, or what lies right there.
+  // Something else may be meant: whoever stands there, what wants the item, too, and is nearer, or what lies
+  // right there.
+  const Object* const under = game.scene.PressTarget(game.scene.pointer());
+  if (under && under->name.starts_with("anm_")) return false;
   return !IsAnyWaiting(game, [&](const Object& other, const std::string& wanted) {
     if (&other == place) return false;
     return wanted == item ? DistanceTo(game, item, other) < distance

@@ -103,6 +103,6 @@ void CheckDeployInvClose(Game& game) {
     return game.progress.IsEventDone(step->event);
   });
   if (item.empty() || steps.empty() || !is_done) return;
-  game.interface.ClosesByItself();
+  game.interface.ClosesByItself("spr_int_deploy_inv_close");
   game.interface.deploy_inv.Leave();
 }

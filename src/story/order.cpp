@@ -1,6 +1,7 @@
 #include "story/order.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "shell/app.h"
 #include "shell/game.h"
@@ -15,7 +16,7 @@ namespace {
 
 struct Opener {
   const Place* place;
-  std::string event;
+  Names events;  // that are still to come
 };
 
 std::vector<const Place*> PlacesAtHand(Game& game) {
@@ -34,39 +35,53 @@ std::string OpenedBy(const Place& place, const Look& look) {
   return look.verb == Look::Verb::Frees ? place.name + "_" + look.name : "";
 }
 
-// The first of several events that has not been done.
-std::string Next(Game& game, const Names& events) {
-  const auto next = std::find_if(events.begin(), events.end(),
-                                 [&game](const auto& event) { return !game.progress.IsEventDone(event); });
-  return next == events.end() ? "" : *next;
-}
-
-// Calls `found` with the name of all that is opened at a place, and the event that has to come first.
+// Calls `found` with the name of all that is opened at a place, and the events that have to come first.
 template <class Found>
 void ForEachClosed(Game& game, const Place& place, const Found& found) {
-  const auto tell = [&](const Looks& looks, const std::string& event) {
+  const auto tell = [&](const Looks& looks, Names events) {
+    std::erase_if(events, [&game](const std::string& event) { return game.progress.IsEventDone(event); });
     for (const Look& look : looks) {
       const std::string object = OpenedBy(place, look);
-      if (!event.empty() && !object.empty()) found(object, event);
+      if (!events.empty() && !object.empty()) found(object, events);
     }
   };
-  for (const Step& step : place.steps) tell(step.looks, Next(game, {step.Event()}));
+  for (const Step& step : place.steps) tell(step.looks, {step.Event()});
   for (const Joint& joint : place.joints) {
     Names events;
     for (const std::string& item : joint.items) events.push_back("use_" + item);
-    tell(joint.looks, Next(game, events));
+    tell(joint.looks, events);
   }
-  for (const Reaction& reaction : place.reactions) tell(reaction.looks, Next(game, reaction.events));
+  for (const Reaction& reaction : place.reactions) tell(reaction.looks, reaction.events);
 }
 
 Opener OpenerOf(Game& game, const std::string& closed) {
   Opener opener{};
   for (const Place* const place : PlacesAtHand(game)) {
-    ForEachClosed(game, *place, [&](const std::string& object, const std::string& event) {
-      if (object == GetObjectName(closed)) opener = {place, event};
+    ForEachClosed(game, *place, [&](const std::string& object, const Names& events) {
+      if (object == GetObjectName(closed)) opener = {place, events};
     });
   }
   return opener;
+}
+
+// What an event is done to.
+std::string DoneAt(const Place& place, const std::string& event) {
+  return event.starts_with("get_") ? "spr_" + place.name + "_" + GetObjectName(event)
+                                   : "obj_" + place.name + "_" + event;
+}
+
+// Of all that has to come first, what is done nearest to the closed thing: that is what one looks at.
+std::string NearestTo(const Scene& scene, const std::string& closed, const Opener& opener) {
+  const auto middle = [&scene](const std::string& name) {
+    const Object* const object = scene.HasObject(name) ? scene.Find(name) : nullptr;
+    return object ? scene.ToLayout(*object, scene.HitArea(*object).Centre()) : Scene::kNoPointer;
+  };
+  const auto distance = [&](const std::string& event) {
+    const Point way = middle(DoneAt(*opener.place, event)) - middle(closed);
+    return std::hypot(way.x, way.y);
+  };
+  return *std::min_element(opener.events.begin(), opener.events.end(),
+                           [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
 }
 
 }  // namespace
@@ -74,15 +89,12 @@ Opener OpenerOf(Game& game, const std::string& closed) {
 std::string WhatComesFirst(Game& game, const std::string& object) {
   const Opener opener = OpenerOf(game, object);
   if (!opener.place) return "";
-  const std::string& place = opener.place->name;
-  const std::string done_at = opener.event.starts_with("get_")
-                                  ? "spr_" + place + "_" + GetObjectName(opener.event)
-                                  : "obj_" + place + "_" + opener.event;
+  const std::string event = NearestTo(game.scene, object, opener), done_at = DoneAt(*opener.place, event);
   if (game.scene.HasObject(done_at) && !game.scene[done_at]->input) {  // and something before that
     const std::string earlier = WhatComesFirst(game, done_at);
     if (!earlier.empty()) return earlier;
   }
-  const std::string remark = "bbt_" + place + "_" + opener.event;
+  const std::string remark = "bbt_" + opener.place->name + "_" + event;
   return game.app.strings.Has(remark) ? remark : "";
 }
 
@@ -104,13 +116,14 @@ bool RefuseEarly(Game& game, const std::string& item, const std::string& place, 
 void AnswerPress(Game& game) {
   const auto is_here = [&game](const std::string& name) {
     const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-    if (!object || object->input || !game.scene.IsBelow(*object, game.Place())) return false;
+    if (!object || object->input || !object->visible || object->opacity == 0) return false;
+    if (!game.scene.IsBelow(*object, game.Place())) return false;
     const Rect area = game.scene.HitArea(*object);
     return area.w * area.h < kScenery && game.scene.Covers(*object, game.scene.pointer());
   };
   std::string remark;
   for (const Place* const place : PlacesAtHand(game)) {
-    ForEachClosed(game, *place, [&](const std::string& name, const std::string&) {
+    ForEachClosed(game, *place, [&](const std::string& name, const Names&) {
       for (const char* kind : {"obj_", "spr_", "gzz_"}) {
         if (remark.empty() && is_here(kind + name)) remark = WhatComesFirst(game, kind + name);
       }

@@ -69,6 +69,8 @@ class Stage {
   story::Names PiecesOf(const std::string& item) const;
   // The note on which that event's thing lies; null for none.
   const story::Note* HolderOf(const Site& site, const std::string& event) const;
+  // The large picture of a note that is being worked on; empty for none. A press on it shuts the note.
+  std::string OpenHolder() const { return open_holders_.empty() ? "" : open_holders_.begin()->second; }
   const std::vector<std::string>& faults() const { return faults_; }
   void Fault(const std::string& fault);
   void Expect(const std::string& object);  // it is a fault if the scene file lacks that
@@ -135,7 +137,7 @@ class Stage {
   std::vector<std::unique_ptr<const story::Conversation>> calls_;
   std::map<std::string, Located> steps_;                    // by event
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
-  std::set<std::string> open_holders_;                      // notes that are being worked on
+  std::map<std::string, std::string> open_holders_;  // notes that are being worked on -> their large pictures
   std::vector<std::unique_ptr<MiniSearch>> searches_;
   std::vector<std::string> faults_;
   std::string under_way_;

@@ -55,7 +55,7 @@ Task Stage::MoveHolder(Site site, const Note& note, bool open) {
   const float shut = open ? 0 : 1, wide = 1 - shut;
   Scene& scene = game_.scene;
   game_.Lock(true);
-  if (open) open_holders_.insert(note.name);
+  if (open) open_holders_[note.name] = big;
   scene.Animate(small, Property::Opacity, {{0, smooth, wide == 1 ? 1 : 0}, {kNoteSeconds, smooth, shut}});
   scene.Animate(small, Property::Scale, {{0, smooth, wide == 1 ? 1 : 0}, {kNoteSeconds, smooth, shut}});
   scene.Animate(big, Property::Opacity, {{0, smooth, shut}, {kNoteSeconds, smooth, wide}});

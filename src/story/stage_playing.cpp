@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "story/drops.h"
 #include "story/openable.h"
@@ -26,7 +27,10 @@ void Stage::Take(const std::string& event, bool forced) {
   const Located* const located = Find(event);
   if (!located) return;
   const Step& step = *located->step;
-  const bool has_energy = step.is_free || game_.port.CheckEnergy(event);
+  // What is taken along is never worth a word about being tired: that would come in the middle of something.
+  const bool is_affordable = step.is_free || !forced || game_.port.CheckEnergy(event, true);
+  const bool has_energy = step.is_free || (is_affordable && game_.port.CheckEnergy(event));
+  if (!has_energy && forced && step.can_stay) game_.progress.EventRecord(event)["stays"] = true;
   if (!has_energy && (!forced || step.can_stay)) return;
   if (step.is_magic) {
     TakeSign(located->site, step);
@@ -55,7 +59,10 @@ Task Stage::TakeSign(Site site, const Step& step) {
 void Stage::TakeAlong(const Names& items) {
   for (const std::string& item : items) {
     if (steps_.contains("get_" + item)) {
-      if (!game_.progress.IsEventDone("get_" + item)) Take("get_" + item, true);
+      // What was left where it lies is not taken by a game that is loaded, either.
+      const std::string event = "get_" + item;
+      const bool stays = game_.progress.EventRecord(event).value("stays", false);
+      if (!stays && !game_.progress.IsEventDone(event)) Take(event, true);
     } else if (!game_.progress.IsEventDone(item)) {
       game_.complete(item);
     }
