@@ -30,3 +30,28 @@ TEST_F(AtticTest, CanBePlayedWhateverTheServicesDo) {
   SetLogListener({});
   EXPECT_GT(refusals, 10);
 }
+
+// What was opened last closes first: the playbill before the doll's house on which it hangs.
+TEST_F(AtticTest, TheBackKeyShutsThePlaybillFirst) {
+  Enter("attic1");
+  std::vector<std::string> done;
+  for (const ProgressRow& row : game().progress_names) {
+    if (row.event == "clk_dollhouse1") break;
+    done.push_back(row.event);
+  }
+  game().Replay(done);
+  game().zones.GotoSubRoom("zz_dollhouse1");
+  Rest();
+  Press("spr_dollhouse1_note");
+  Rest();
+  ASSERT_NE(game().story.stage.OpenHolder(), "");
+  const auto escape = [this] {
+    game().messages.Send("Application_Key", {{"key", kEscape}});
+    Rest();
+  };
+  escape();
+  EXPECT_EQ(game().story.stage.OpenHolder(), "");
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+  escape();
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+}

@@ -46,10 +46,10 @@ void BlackBarText::Show(const std::string& text_id) {
 }
 
 // The press does its own work as well: the band may lie over something.
-void BlackBarText::PressedAt(const Object* target) {
+void BlackBarText::PressedAt() {
   if (!game_.scene[kCaption]->input) return;
-  const bool does_something = target && !game_.interface.IsLocked();
-  if (does_something || game_.scene.Covers(*game_.scene.Find(kPressArea), game_.scene.pointer())) Hide();
+  if (!game_.interface.IsLocked() || game_.scene.Covers(*game_.scene.Find(kPressArea), game_.scene.pointer()))
+    Hide();
 }
 
 void BlackBarText::Hide() {

@@ -66,7 +66,7 @@ Interface::Interface(Game& game)
   scene.on_layout_changed = [this] { WideScreenUpdate(); };
   scene.on_press = [this](const Object* target) {
     if (!window_stack.IsEmpty()) return;
-    blackbartext.PressedAt(target);
+    blackbartext.PressedAt();
     if (IsLocked()) {
       if (!game_.scene.dragged()) locked_press_ = game_.scene.now();
       return;

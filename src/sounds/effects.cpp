@@ -25,6 +25,7 @@ const Made kMade[] = {
     // --- Under the pointer, over and over
     {"_type_", kFaint, {{Knock, 0, 0.03, 950, 1}}},
     {"_menter_ _buttonmap_", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
+    {"_press_nothing_", kFaint, {{Knock, 0, 0.05, 240, 1}}},
     {"_timer1_", kFaint, {{Knock, 0, 0.04, 1300, 1}}},
 
     // --- Answers

@@ -4,6 +4,7 @@
 #include "shell/achievement_list.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "shell/names.h"
 
 namespace {
 
@@ -28,10 +29,11 @@ void Achievements::GiveAchiev(const std::string& name) {
   if (game_.scene.TimerLeft(kPollTimer) == 0) ShowNext();
 }
 
-// One plaque after the other, so that each can be read.
+// One plaque after the other, so that each can be read; and none over a heap that is being searched.
 void Achievements::ShowNext() {
   if (queue_.empty()) return;
-  const bool is_free = !plaque.IsOnScreen() && !game_.story.pieces.HasPlaque();
+  const bool is_search = GetObjectPrefix(game_.rooms.GetCurrentRoom()) == "ho";
+  const bool is_free = !is_search && !plaque.IsOnScreen() && !game_.story.pieces.HasPlaque();
   if (is_free && !game_.interface.IsLocked()) {
     plaque.Show(queue_.front(), "str_achievements_name_" + queue_.front());
     queue_.pop_front();

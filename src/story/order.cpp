@@ -129,5 +129,6 @@ void AnswerPress(Game& game) {
       }
     });
   }
-  if (!remark.empty()) ShowBbt(game, remark);
+  if (!remark.empty()) return ShowBbt(game, remark);
+  if (!game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");
 }

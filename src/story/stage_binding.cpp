@@ -29,7 +29,8 @@ void Stage::Bind(const Site& site) {
         if (!note.held.empty()) ShutHolder(site, note);
       }
       game_.story.place_sounds.Update();
-      if (!site.IsZone()) return Stir();
+      // What opens instead comes first; one comes back here from it.
+      if (!site.IsZone() || game_.interface.deploy_inv.IsAnim()) return Stir();
       if (!BeginTurn()) GiveTip(*site.room, Tip::Moment::Closing, site.place->name);
     };
   }

@@ -68,7 +68,7 @@ Room attic1() {
       moment("zoom", Tour).after("see_attic1_abduction1").first_task(kFirstTask),
       turn("see_attic1_tutorial", FirstTip).after("see_attic1_abduction1"),
 
-      tip("tutorial_page_1"),                        //
+      tip("tutorial_page_1").before("get_keyg1"),    //
       tip("tutorial_page_2").opening("dollhouse1"),  //
       tip("tutorial_page_3").closing("dollhouse1"),  //
       tip("tutorial_miniho1")
