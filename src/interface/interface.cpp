@@ -187,6 +187,7 @@ void Interface::LeaveFor(const std::string& place) {
   popup.PopupHide();
   dialog_hint.GoesTo(place);
   blackbartext.Hide();
+  tutorial.TutorialHide();
 }
 
 void Interface::MakeWayForPanel(bool on) {

@@ -72,7 +72,7 @@ class Interface {
   // has gone, no back key reaches what lies behind, nor a press where its close button was.
   void ClosesByItself(const std::string& close_button);
   bool HasJustClosed() const;
-  // A close-up has gone, and the room takes presses again. It could be seen before: what was pressed then is
+  // A close-up has gone, or a move of a puzzle is over: presses count again. One that came just before is
   // answered now.
   void AnswerEarlyPress();
 

@@ -14,9 +14,13 @@ using namespace story;
 
 namespace {
 
-struct Opener {
-  const Place* place;
-  Names events;  // that are still to come
+// Something that can't be taken or used yet, or that bars the way, and the events that are still to come
+// first.
+struct Closed {
+  std::string object;  // without its kind: it may be a place to press or the thing that lies there
+  const Place* place;  // where it is opened
+  Names events;
+  bool is_barrier = false;
 };
 
 std::vector<const Place*> PlacesAtHand(Game& game) {
@@ -29,39 +33,30 @@ std::vector<const Place*> PlacesAtHand(Game& game) {
   return places;
 }
 
-// Without their kinds: what is opened may be a place to press or the thing that lies there.
-std::string OpenedBy(const Place& place, const Look& look) {
-  if (look.verb == Look::Verb::Opens) return GetObjectName(look.name);
-  return look.verb == Look::Verb::Frees ? place.name + "_" + look.name : "";
-}
-
-// Calls `found` with the name of all that is opened at a place, and the events that have to come first.
-template <class Found>
-void ForEachClosed(Game& game, const Place& place, const Found& found) {
-  const auto tell = [&](const Looks& looks, Names events) {
+void ListClosed(Game& game, const Place& place, std::vector<Closed>& closed) {
+  const auto list = [&](const Looks& looks, Names events) {
     std::erase_if(events, [&game](const std::string& event) { return game.progress.IsEventDone(event); });
+    if (events.empty()) return;
     for (const Look& look : looks) {
-      const std::string object = OpenedBy(place, look);
-      if (!events.empty() && !object.empty()) found(object, events);
+      const std::string here = place.name + "_" + look.name;
+      if (look.verb == Look::Verb::Opens) closed.push_back({GetObjectName(look.name), &place, events});
+      if (look.verb == Look::Verb::Frees) closed.push_back({here, &place, events});
+      if (look.verb == Look::Verb::Gone) closed.push_back({here, &place, events, true});
     }
   };
-  for (const Step& step : place.steps) tell(step.looks, {step.Event()});
+  for (const Step& step : place.steps) list(step.looks, {step.Event()});
   for (const Joint& joint : place.joints) {
     Names events;
     for (const std::string& item : joint.items) events.push_back("use_" + item);
-    tell(joint.looks, events);
+    list(joint.looks, events);
   }
-  for (const Reaction& reaction : place.reactions) tell(reaction.looks, reaction.events);
+  for (const Reaction& reaction : place.reactions) list(reaction.looks, reaction.events);
 }
 
-Opener OpenerOf(Game& game, const std::string& closed) {
-  Opener opener{};
-  for (const Place* const place : PlacesAtHand(game)) {
-    ForEachClosed(game, *place, [&](const std::string& object, const Names& events) {
-      if (object == GetObjectName(closed)) opener = {place, events};
-    });
-  }
-  return opener;
+std::vector<Closed> AllClosed(Game& game) {
+  std::vector<Closed> closed;
+  for (const Place* const place : PlacesAtHand(game)) ListClosed(game, *place, closed);
+  return closed;
 }
 
 // What an event is done to.
@@ -71,31 +66,38 @@ std::string DoneAt(const Place& place, const std::string& event) {
 }
 
 // Of all that has to come first, what is done nearest to the closed thing: that is what one looks at.
-std::string NearestTo(const Scene& scene, const std::string& closed, const Opener& opener) {
+std::string NearestTo(const Scene& scene, const std::string& object, const Closed& closed) {
   const auto middle = [&scene](const std::string& name) {
-    const Object* const object = scene.HasObject(name) ? scene.Find(name) : nullptr;
-    return object ? scene.ToLayout(*object, scene.HitArea(*object).Centre()) : Scene::kNoPointer;
+    if (!scene.HasObject(name)) return Scene::kNoPointer;
+    const Object& thing = *scene.Find(name);
+    return scene.ToLayout(thing, scene.HitArea(thing).Centre());
   };
   const auto distance = [&](const std::string& event) {
-    const Point way = middle(DoneAt(*opener.place, event)) - middle(closed);
+    const Point way = middle(DoneAt(*closed.place, event)) - middle(object);
     return std::hypot(way.x, way.y);
   };
-  return *std::min_element(opener.events.begin(), opener.events.end(),
+  return *std::min_element(closed.events.begin(), closed.events.end(),
                            [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
+}
+
+std::string WhatOpens(Game& game, const std::string& object, const Closed& closed) {
+  const std::string event = NearestTo(game.scene, object, closed), done_at = DoneAt(*closed.place, event);
+  if (game.scene.HasObject(done_at) && !game.scene[done_at]->input) {  // and something before that
+    const std::string earlier = WhatComesFirst(game, done_at);
+    if (!earlier.empty()) return earlier;
+  }
+  const std::string remark = "bbt_" + closed.place->name + "_" + event;
+  return game.app.strings.Has(remark) ? remark : "";
 }
 
 }  // namespace
 
 std::string WhatComesFirst(Game& game, const std::string& object) {
-  const Opener opener = OpenerOf(game, object);
-  if (!opener.place) return "";
-  const std::string event = NearestTo(game.scene, object, opener), done_at = DoneAt(*opener.place, event);
-  if (game.scene.HasObject(done_at) && !game.scene[done_at]->input) {  // and something before that
-    const std::string earlier = WhatComesFirst(game, done_at);
-    if (!earlier.empty()) return earlier;
-  }
-  const std::string remark = "bbt_" + opener.place->name + "_" + event;
-  return game.app.strings.Has(remark) ? remark : "";
+  std::vector<Closed> all = AllClosed(game);
+  const auto found = std::find_if(all.rbegin(), all.rend(), [&object](const Closed& closed) {
+    return !closed.is_barrier && closed.object == GetObjectName(object);
+  });
+  return found == all.rend() ? "" : WhatOpens(game, object, *found);
 }
 
 bool RefuseEarly(Game& game, const std::string& item, const std::string& place, const HintRecord& step) {
@@ -116,18 +118,17 @@ bool RefuseEarly(Game& game, const std::string& item, const std::string& place, 
 void AnswerPress(Game& game) {
   const auto is_here = [&game](const std::string& name) {
     const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-    if (!object || object->input || !object->visible || object->opacity == 0) return false;
+    if (!object || !object->visible || object->opacity == 0) return false;
     if (!game.scene.IsBelow(*object, game.Place())) return false;
     const Rect area = game.scene.HitArea(*object);
     return area.w * area.h < kScenery && game.scene.Covers(*object, game.scene.pointer());
   };
   std::string remark;
-  for (const Place* const place : PlacesAtHand(game)) {
-    ForEachClosed(game, *place, [&](const std::string& name, const Names&) {
-      for (const char* kind : {"obj_", "spr_", "gzz_"}) {
-        if (remark.empty() && is_here(kind + name)) remark = WhatComesFirst(game, kind + name);
-      }
-    });
+  for (const Closed& closed : AllClosed(game)) {
+    for (const char* kind : {"obj_", "spr_", "anm_", "gzz_"}) {
+      const std::string object = kind + closed.object;
+      if (remark.empty() && is_here(object)) remark = WhatOpens(game, object, closed);
+    }
   }
   if (!remark.empty()) return ShowBbt(game, remark);
   if (!game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");

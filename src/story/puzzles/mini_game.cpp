@@ -280,6 +280,7 @@ Task MiniGame::Play(std::function<Task()> move) {
   co_await move();
   game_.Lock(false);
   Moved();
+  game_.interface.AnswerEarlyPress();  // somebody is quicker than the board
 }
 
 void MiniGame::Moved() {
