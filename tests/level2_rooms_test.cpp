@@ -35,3 +35,14 @@ TEST_F(TiredTest, SomeThingsStayWhereTheyLie) {
     if (!test.comes) Play(test.item);
   }
 }
+
+// The kiosk takes what is dropped beside it, but not what is held out to the girl there.
+using SquareTest = Level2Player;
+TEST_F(SquareTest, WhoeverStandsThereIsMeant) {
+  StartIn("townsquare2", "use_cream2");
+  const char* const kiosk = "gzz_townsquare2_ticketholder2";
+  game().scene.PointerMove({225, 400});
+  EXPECT_TRUE(ApplyObj(game(), "inv_cream2", kiosk));
+  game().scene.PointerMove({225, 500});
+  EXPECT_FALSE(ApplyObj(game(), "inv_cream2", kiosk));
+}

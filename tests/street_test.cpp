@@ -76,3 +76,12 @@ TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   EXPECT_TRUE(game().progress.IsEventDone("win_van1"));
   EXPECT_EQ(game().scene.dragged(), nullptr);
 }
+
+// Smoke is for all of the ants, not only for those on the counter.
+TEST_F(StreetTest, WhatAnItemDrivesAwayTakesItToo) {
+  StartIn("street1", "use_smoker1");
+  game().zones.GotoSubRoom("zz_cashier1");
+  Rest();
+  game().scene.PointerMove(MiddleOf(game(), "spr_cashier1_sadnessmask1"));
+  EXPECT_TRUE(ApplyObj(game(), "inv_smoker1", "obj_cashier1_use_smoker1"));
+}

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr float kHand = 70;  // whoever lets go so near means it
+constexpr float kNowhere = 1e9f;
 
 bool TakesInput(const Object& object) {
   for (const Object* at = &object; at; at = at->parent) {
@@ -27,9 +28,8 @@ float Distance(const Rect& area, Point at) {
 
 // How far a point lies from the things that are seen at another one, below that object.
 float DistanceToThings(Game& game, const Object& below, Point seen_at, Point from) {
-  constexpr float kNone = 1e9f;
-  if (!below.visible || below.opacity == 0) return kNone;
-  float nearest = kNone;
+  float nearest = kNowhere;
+  if (!below.visible || below.opacity == 0) return nearest;
   if (!below.picture.empty()) {
     const Rect drawn = game.app.pictures.Bounds(below.picture, below.size);
     if (drawn.w * drawn.h < kScenery && drawn.Contains(game.scene.FromLayout(below, seen_at)))
@@ -37,6 +37,27 @@ float DistanceToThings(Game& game, const Object& below, Point seen_at, Point fro
   }
   for (const Object* child : below.children)
     nearest = std::min(nearest, DistanceToThings(game, *child, seen_at, from));
+  return nearest;
+}
+
+// What an item takes away belongs to its place: the ants that smoke drives off, wherever they sit.
+float DistanceToBarriers(Game& game, const Object& place, Point from) {
+  float nearest = kNowhere;
+  const std::size_t use = place.name.find("_use_");
+  const Located* const located =
+      use == std::string::npos ? nullptr : game.story.stage.Find(place.name.substr(use + 1));
+  if (!located) return nearest;
+  for (const story::Look& look : located->step->looks) {
+    for (const char* kind : {"spr", "anm"}) {
+      const std::string name = located->site.Object(kind, look.name);
+      if (look.verb != story::Look::Verb::Gone || !game.scene.HasObject(name)) continue;
+      const Object& barrier = *game.scene.Find(name);
+      const Rect drawn = game.app.pictures.Bounds(barrier.picture, barrier.size);
+      const bool is_seen =
+          !barrier.picture.empty() && barrier.visible && barrier.opacity > 0 && drawn.w * drawn.h < kScenery;
+      if (is_seen) nearest = std::min(nearest, Distance(drawn, game.scene.FromLayout(barrier, from)));
+    }
+  }
   return nearest;
 }
 
@@ -55,6 +76,7 @@ float DistanceTo(Game& game, const std::string& item, const Object& place) {
     nearest = std::min(nearest, Distance(area, scene.FromLayout(place, scene.ToLayout(*dragged))));
   if (!place.picture.empty())
     nearest = std::min(nearest, Distance(game.app.pictures.Bounds(place.picture, place.size), at));
+  nearest = std::min(nearest, DistanceToBarriers(game, place, scene.pointer()));
   return std::min(nearest, DistanceToThings(game, *scene.Find(game.Place()), middle, scene.pointer()));
 }
 
