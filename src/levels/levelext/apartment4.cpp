@@ -23,34 +23,33 @@ static Task Outro(Game& game) {
 // Eleanor's apartment, and who stands behind her. One spell puts the puppet to sleep, the other heals the
 // hand that holds the strings.
 Room apartment4() {
-  return room("apartment4",                        // the sound's file is spelt so
-              hum("msgic").until("use_spell4_3"),  //
-              arrival("", 0).task("task_4_11").music("audio/aud_tension_mus", 60),
-              moment("hand").after("get_symbol4_7", "get_symbol4_8").task("task_4_12"),
-              moment("outro", Outro).after("use_spell4_4"),
+  return room(
+      "apartment4",                        // the sound's file is spelt so
+      hum("msgic").until("use_spell4_3"),  //
+      arrival("", 0).task("task_4_11").music("audio/aud_tension_mus", 60),
+      moment("hand").after("get_symbol4_7", "get_symbol4_8").task("task_4_12"),
+      moment("outro", Outro).after("use_spell4_4"),
 
-              use("spell4_3")
-                  .from_scale()
-                  .idle("aud_apartment4_spell4_3_idle")
-                  .sound("aud_rm_apartment4_use_spell4_3")
-                  .hides("eleanor_static_1")
-                  .end(gone("use_spell4_3"), loops("eleanor_static_2"), shown("symbol4_7", "symbol4_8"),
-                       frees("symbol4_7", "symbol4_8")),
-              get("symbol4_7").into_scale().sound("aud_rm_apartment4_use_2"),
-              get("symbol4_8").into_scale().sound("aud_rm_apartment4_use_3"),
-              use("spell4_4")
-                  .from_scale()
-                  .idle("aud_apartment4_spell4_4_idle")
-                  .sound("aud_rm_apartment4_use_spell4_4")
-                  .end(gone("alexandra_static")),
+      use("spell4_3")
+          .from_scale()
+          .idle("aud_apartment4_spell4_3_idle")
+          .sound("aud_rm_apartment4_use_spell4_3")
+          .hides("eleanor_static_1")
+          .end(gone("use_spell4_3"), loops("eleanor_static_2"), shown("symbol4_7", "symbol4_8"),
+               frees("symbol4_7", "symbol4_8")),
+      get("symbol4_7").into_scale().sound("aud_rm_apartment4_use_2"),
+      get("symbol4_8").into_scale().sound("aud_rm_apartment4_use_3"),
+      use("spell4_4")
+          .from_scale()
+          .idle("aud_apartment4_spell4_4_idle")
+          .sound("aud_rm_apartment4_use_spell4_4")
+          .end(gone("alexandra_static")),
 
-              zone("panel4",  //
-                   get("bulltotem4"), get("symbol4_6").into_scale().sound("aud_zz_totem4_take_symbol"),
-                   use("floss4").idle("aud_xx_zz_panel4_after").end(copy("floss4")),
-                   use("boneneedle4").idle("aud_xx_zz_panel4_break").end(copy("boneneedle4")),
-                   joint("floss4", "boneneedle4")
-                       .hides("use_floss4", "use_boneneedle4")
-                       .plays("sewing", "aud_zz_panel4_anim")
-                       .end(gone("hole"), uncopy("hole", "floss4", "boneneedle4"),
-                            copy("picture_part", "symbol4_6"), shown("symbol4_6"), frees("symbol4_6"))));
+      zone("panel4",  //
+           get("bulltotem4"), get("symbol4_6").into_scale().sound("aud_zz_totem4_take_symbol"),
+           use("floss4").idle("aud_xx_zz_panel4_after"), use("boneneedle4").idle("aud_xx_zz_panel4_break"),
+           joint("floss4", "boneneedle4")
+               .hides("use_floss4", "use_boneneedle4")
+               .plays("sewing", "aud_zz_panel4_anim")
+               .end(gone("hole"), shown("symbol4_6"), frees("symbol4_6"))));
 }
