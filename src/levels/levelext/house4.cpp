@@ -29,36 +29,31 @@ Room house4() {
           .sound("aud_rm_house4_use")
           .end(gone("use_spell4_2"), opens("gmg_house4_mguniverse4"))
           .then(SeeSky),
-      on("opn_mguniverse4").at("gmg_house4_mguniverse4"),
-      on("use_comet4").end(shown("mguniverse4_comet4", "mguniverse4_items_1")),
-      on("win_mguniverse4")
-          .end(gone("mguniverse4_items_1", "mguniverse4_cap"),
-               shown("mguniverse4_items_2", "mguniverse4_cap_open")),
+      on("opn_mguniverse4").at("gmg_house4_mguniverse4"), on("use_comet4").end(shown("mguniverse4_comet4")),
+      on("win_mguniverse4").end(gone("mguniverse4_apart"), shown("mguniverse4_aligned")),
       on("get_compass4", "get_boneforceps4").end(gone("gmg_house4_mguniverse4")),
 
       zone("door4",  //
            get("sextant4"), get("fishskeleton4"), get("comet4_4").piece_of("comet4"),
-           get("symbol4_4").into_scale().sound("aud_zz_door4_take_panel").end(gone("use_buttonhole4")),
+           get("symbol4_4").into_scale().sound("aud_zz_door4_take_panel"),
            use("buttonhole4")
                .idle("aud_xx_zz_door4_2")
                .yields("fishskeleton4", "comet4_4")
-               .end(copy("symbol4_4"), frees("symbol4_4", "fishskeleton4", "comet4_4")),
-           use("golddisc4")
-               .idle("aud_xx_zz_door4_1")
-               .end(swap("door"), copy("golddisc4"), opens("grm_house4_apartment4"))),
+               .end(frees("symbol4_4", "fishskeleton4", "comet4_4")),
+           use("golddisc4").idle("aud_xx_zz_door4_1").end(swap("door"), opens("grm_house4_apartment4"))),
 
       zone("totem4",  //
            get("mainland4"), get("symbol4_3").into_scale().sound("aud_zz_totem4_take_symbol"),
            use("bulltotem4")
                .idle("aud_xx_zz_totem4_after")
-               .end(copy("bulltotem4"), shown("obj_totem4_use_birdtotem4"), frees("use_birdtotem4")),
-           use("birdtotem4").idle("aud_xx_zz_totem4_tube").end(copy("birdtotem4", "tasks")),
+               .end(shown("obj_totem4_use_birdtotem4"), frees("use_birdtotem4")),
+           use("birdtotem4").idle("aud_xx_zz_totem4_tube"),
            search()
                .silhouettes(6)
                .starts_after("use_birdtotem4")
                .plays("open_teeth", "aud_zz_totem4_opem_mmg")
                .prize("awl4"),
-           on("win_totem4ho").end(gone("awl4", "open_teeth"), uncopy("awl4", "tasks"), swap("teeth"))),
+           on("win_totem4ho").end(gone("awl4"), rest("open_teeth"))),
 
       zone("globe4",  //
            get("comet4_3").piece_of("comet4"), get("buttonhole4"), get("birdtotem4").takes("buttonhole4"),
@@ -69,10 +64,10 @@ Room house4() {
                .takes("comet4_3")
                .hides("use_mainland4")
                .plays("cap_open")
-               .end(swap("cap"), frees("birdtotem4", "buttonhole4")),
-           use("sextant4").idle("aud_xx_zz_globe4_2", "compass4").end(copy("sextant4")),
-           use("compass4").idle("aud_xx_zz_globe4_2", "sextant4").end(copy("compass4")),
+               .end(shown("crown"), frees("birdtotem4", "buttonhole4")),
+           use("sextant4").idle("aud_xx_zz_globe4_2", "compass4"),
+           use("compass4").idle("aud_xx_zz_globe4_2", "sextant4"),
            joint("sextant4", "compass4")
                .plays("door_open", "aud_zz_globe4_open_cell")
-               .end(uncopy("door"), frees("golddisc4", "floss4"))));
+               .end(frees("golddisc4", "floss4"))));
 }
