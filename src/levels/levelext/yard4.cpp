@@ -43,8 +43,8 @@ Room yard4() {
                .end(gone("use_tube4"), swap("door"), opens("grm_yard4_house4"))),
 
       zone("swing4",  //
-           get("symbol4_1").into_scale().sound("aud_zz_swing4_click_panel"), get("forceps4"),
-           get("goldstar4"), get("tube4"), get("comet4_2").piece_of("comet4"),
+           get("symbol4_1").into_scale().sound("aud_zz_swing4_click_panel").end(gone("symbol4_1_light")),
+           get("forceps4"), get("goldstar4"), get("tube4"), get("comet4_2").piece_of("comet4"),
            use("washcloth4").idle("aud_xx_zz_swing4_rust").end(gone("leaves"), frees("use_screwdriver4")),
            use("screwdriver4").idle("aud_xx_zz_swing4_clean").end(frees("tube4", "comet4_2"))),
 
