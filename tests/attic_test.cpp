@@ -55,3 +55,17 @@ TEST_F(AtticTest, TheBackKeyShutsThePlaybillFirst) {
   escape();
   EXPECT_FALSE(game().zones.IsInSubRoom());
 }
+
+// Nobody has to leaf through to the end to get out of a note.
+TEST_F(AtticTest, TheBackKeyPutsDownANoteOfSeveralPages) {
+  StartIn("theaterhall1");
+  game().zones.GotoSubRoom("zz_stand1");
+  Rest();
+  Press("spr_stand1_note");
+  Rest();
+  ASSERT_TRUE(game().story.notes.IsOpen());
+  game().messages.Send("Application_Key", {{"key", kEscape}});
+  Rest();
+  EXPECT_FALSE(game().story.notes.IsOpen());
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+}

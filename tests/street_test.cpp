@@ -77,11 +77,44 @@ TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   EXPECT_EQ(game().scene.dragged(), nullptr);
 }
 
-// Smoke is for all of the ants, not only for those on the counter.
-TEST_F(StreetTest, WhatAnItemDrivesAwayTakesItToo) {
-  StartIn("street1", "use_smoker1");
-  game().zones.GotoSubRoom("zz_cashier1");
-  Rest();
-  game().scene.PointerMove(MiddleOf(game(), "spr_cashier1_sadnessmask1"));
-  EXPECT_TRUE(ApplyObj(game(), "inv_smoker1", "obj_cashier1_use_smoker1"));
+// Smoke is for all of the ants, not only for those on the counter; a cord for the whole curtain.
+TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
+  const struct {
+    const char *room, *zone, *event, *dropped_on;
+  } cases[] = {{"street1", "cashier1", "use_smoker1", "spr_cashier1_sadnessmask1"},
+               {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain"}};
+  for (const auto& test : cases) {
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.event);
+    game().zones.GotoSubRoom("zz_" + std::string(test.zone));
+    Rest();
+    game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
+    const HintRecord& step = game().story.stage.hint[test.event];
+    EXPECT_TRUE(ApplyObj(game(), step.use_obj, step.use_place)) << test.event;
+  }
+}
+
+// A press on what is shut is answered by what would open it, and is nearest.
+TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
+  const struct {
+    const char *room, *zone, *event, *pressed, *answer;
+  } cases[] = {
+      {"attic1", "dollhouse1", "use_window1", "spr_dollhouse1_door_1", "bbt_dollhouse1_use_window1"},
+      {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock",
+       "bbt_theaterdoors1_use_joymask1"},
+      {"street1", "cashier1", "use_powder1", "spr_cashier1_cap1", ""},
+      {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain", "bbt_theaterbox1_use_cord1"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.pressed);
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.event);
+    game().zones.GotoSubRoom("zz_" + std::string(test.zone));
+    Rest();
+    game().interface.key_tasks.PutAside();  // the attic's first
+    Rest();
+    BotPointer(game()).BotMouseClick(MiddleOf(game(), test.pressed));
+    Rest();
+    const bool is_answered = game().interface.blackbartext.IsShown();
+    EXPECT_EQ(is_answered ? game().scene["txt_int_blackbartext"]->text.id : "", test.answer);
+  }
 }

@@ -40,7 +40,8 @@ float DistanceToThings(Game& game, const Object& below, Point seen_at, Point fro
   return nearest;
 }
 
-// What an item takes away belongs to its place: the ants that smoke drives off, wherever they sit.
+// What an item moves or takes away belongs to its place: the ants that smoke drives off, wherever they sit,
+// and the whole curtain that hangs on its cord.
 float DistanceToBarriers(Game& game, const Object& place, Point from) {
   float nearest = kNowhere;
   const std::size_t use = place.name.find("_use_");
@@ -50,11 +51,10 @@ float DistanceToBarriers(Game& game, const Object& place, Point from) {
   for (const story::Look& look : located->step->looks) {
     for (const char* kind : {"spr", "anm"}) {
       const std::string name = located->site.Object(kind, look.name);
-      if (look.verb != story::Look::Verb::Gone || !game.scene.HasObject(name)) continue;
+      if (!IsBarrier(look) || !game.scene.HasObject(name)) continue;
       const Object& barrier = *game.scene.Find(name);
       const Rect drawn = game.app.pictures.Bounds(barrier.picture, barrier.size);
-      const bool is_seen =
-          !barrier.picture.empty() && barrier.visible && barrier.opacity > 0 && drawn.w * drawn.h < kScenery;
+      const bool is_seen = !barrier.picture.empty() && barrier.visible && barrier.opacity > 0;
       if (is_seen) nearest = std::min(nearest, Distance(drawn, game.scene.FromLayout(barrier, from)));
     }
   }
@@ -113,6 +113,10 @@ bool IsOnWaitingIcon(Game& game, const std::string& item) {
 }
 
 }  // namespace
+
+bool IsBarrier(const story::Look& look) {
+  return look.verb == story::Look::Verb::Gone || look.verb == story::Look::Verb::Rest;
+}
 
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   const Object* const place = FindPlace(game, target);

@@ -1,5 +1,6 @@
 #include "story/notes.h"
 
+#include <limits>
 #include <utility>
 
 #include "interface/cursors.h"
@@ -67,6 +68,12 @@ void Notes::Press(const Manner& back) {
   } else {
     NoteScale(pictures_, back);
   }
+}
+
+void Notes::PutDown() {
+  is_folded_ = false;
+  page_ = std::numeric_limits<int>::max();
+  Action(game_.scene[big_pic_]->on.press)();  // a search has ways of its own
 }
 
 // The top page is drawn out to the right and put back behind the others.

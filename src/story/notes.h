@@ -30,6 +30,8 @@ class Notes {
   void NoteScale(const std::vector<std::string>& pictures) { NoteScale(pictures, Manner{}); }
   // End of the movement; with `close`, shut the listed notes at once, whatever they do.
   void NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock = false);
+  // The player has read enough of the open note, whatever is left to unfold or to leaf through.
+  void PutDown();
   // Shut whatever note is open below that object.
   void ShutBelow(const std::string& place);
 

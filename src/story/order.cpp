@@ -41,7 +41,7 @@ void ListClosed(Game& game, const Place& place, std::vector<Closed>& closed) {
       const std::string here = place.name + "_" + look.name;
       if (look.verb == Look::Verb::Opens) closed.push_back({GetObjectName(look.name), &place, events});
       if (look.verb == Look::Verb::Frees) closed.push_back({here, &place, events});
-      if (look.verb == Look::Verb::Gone) closed.push_back({here, &place, events, true});
+      if (IsBarrier(look)) closed.push_back({here, &place, events, true});
     }
   };
   for (const Step& step : place.steps) list(step.looks, {step.Event()});
@@ -90,6 +90,22 @@ std::string WhatOpens(Game& game, const std::string& object, const Closed& close
   return game.app.strings.Has(remark) ? remark : "";
 }
 
+constexpr float kNotThere = 1e9f;
+
+// How much a thing covers that is seen where the player presses.
+float SizeAtPointer(Game& game, const std::string& name) {
+  const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
+  if (!object || !object->visible || object->opacity == 0) return kNotThere;
+  if (!game.scene.IsBelow(*object, game.Place())) return kNotThere;
+  const Point at = game.scene.pointer();
+  const bool has_area = object->hit || object->picture.empty();
+  const Rect area =
+      has_area ? game.scene.HitArea(*object) : game.app.pictures.Bounds(object->picture, object->size);
+  const bool is_here =
+      has_area ? game.scene.Covers(*object, at) : area.Contains(game.scene.FromLayout(*object, at));
+  return is_here ? area.w * area.h : kNotThere;
+}
+
 }  // namespace
 
 std::string WhatComesFirst(Game& game, const std::string& object) {
@@ -116,18 +132,15 @@ bool RefuseEarly(Game& game, const std::string& item, const std::string& place, 
 }
 
 void AnswerPress(Game& game) {
-  const auto is_here = [&game](const std::string& name) {
-    const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-    if (!object || !object->visible || object->opacity == 0) return false;
-    if (!game.scene.IsBelow(*object, game.Place())) return false;
-    const Rect area = game.scene.HitArea(*object);
-    return area.w * area.h < kScenery && game.scene.Covers(*object, game.scene.pointer());
-  };
   std::string remark;
+  float smallest = kNotThere;
   for (const Closed& closed : AllClosed(game)) {
     for (const char* kind : {"obj_", "spr_", "anm_", "gzz_"}) {
       const std::string object = kind + closed.object;
-      if (remark.empty() && is_here(object)) remark = WhatOpens(game, object, closed);
+      const float size = SizeAtPointer(game, object);
+      if (size >= smallest || (size >= kScenery && !closed.is_barrier)) continue;
+      const std::string answer = WhatOpens(game, object, closed);
+      if (!answer.empty()) remark = answer, smallest = size;
     }
   }
   if (!remark.empty()) return ShowBbt(game, remark);
