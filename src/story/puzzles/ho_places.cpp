@@ -127,8 +127,8 @@ void HoPlaces::ShowOpen(const HoEntry& entry) {
 
 void HoPlaces::UseItem(const HoEntry& entry) {
   if (!ApplyObj(game_, Item(entry), UsePlace(entry))) return;
-  if (!AreAllAtHand()) return ShowBbt(game_, "bbt_" + plan_.name + "_early");
-  if (!IsClosed(entry)) HoItemFind(entry);
+  if (!AreAllAtHand() || IsClosed(entry)) return PressPlace(entry);  // that opens it
+  HoItemFind(entry);
 }
 
 void HoPlaces::HoItemFind(const HoEntry& entry) {
