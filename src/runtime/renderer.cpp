@@ -34,6 +34,7 @@ struct Frame {
   // What is shown of another place, and how much smaller than it is there.
   const Shown* shown = nullptr;
   float smaller = 1;
+  float flat = 1;  // what lies flat has a picture of a size in between, so that thin lines last
   bool is_chosen = true;
 
   Frame Inside(Point position, Point by, float rotation, float clearness) const {
@@ -241,14 +242,16 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
   const Object* const place = scene->Find(object.shown->place);
   if (!place) return;
   frame = frame.Inside(object.shown->middle * -1, {1, 1}, 0, 1);
-  frame.smaller *= std::max(std::abs(object.scale.x), std::abs(object.scale.y));
+  const float wide = std::abs(object.scale.x), tall = std::abs(object.scale.y), larger = std::max(wide, tall);
+  if (wide != tall) frame.flat *= std::sqrt(wide * tall) / larger;
+  frame.smaller *= larger * frame.flat;
   frame.shown = &*object.shown;
   frame.is_chosen = frame.shown->things.contains(place->name);
   ListBelow(*place, frame);
 }
 
 void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pose& pose) {
-  const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) / view.density;
+  const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) * frame.flat / view.density;
   if (frame.shown && !IsShown(object)) return;
   if (frame.is_ahead && sprites.IsBusy()) return;  // one in each frame, so that nothing falters
   sprites.KeepBriefly(frame.is_film);

@@ -170,7 +170,8 @@ void MiniGame::LoadScene() {
   module.exit_room = room_;
   module.pre_open += [this] {
     game_.interface.blackbartext.Hide();  // what was said in the room has nothing to do with it
-    if (game_.progress.IsEventStart(won_) || !IsReady()) return;
+    const bool is_begun = game_.progress.IsEventStart(won_) || game_.progress.IsEventDone(won_);
+    if (is_begun || !IsReady()) return;
     Start();
     Enter();
   };
