@@ -102,6 +102,14 @@ bool IsAnyWaiting(Game& game, const Test& test) {
   return false;
 }
 
+// Where a close-up waits for one thing more, that thing is meant for it wherever one lets it go.
+bool IsAllThatWaits(Game& game, const Object& place) {
+  const std::string& zone = game.zones.GetCurrentSubRoom();
+  if (zone.empty() || game.Place() != zone || !game.scene.IsBelow(place, zone)) return false;
+  return game.scene.Covers(*game.scene.Find(zone), game.scene.pointer()) &&
+         !IsAnyWaiting(game, [&place](const Object& other, const std::string&) { return &other != &place; });
+}
+
 // An item of the bag that opens waits for its parts, too.
 bool IsOnWaitingIcon(Game& game, const std::string& item) {
   const auto& hints = game.story.stage.hint;
@@ -121,7 +129,8 @@ bool IsBarrier(const story::Look& look) {
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   const Object* const place = FindPlace(game, target);
   const float distance = place && place->input ? DistanceTo(game, item, *place) : kHand + 1;
-  if (distance == 0 || distance > kHand) return distance == 0;
+  if (distance > kHand) return place && place->input && IsAllThatWaits(game, *place);
+  if (distance == 0) return true;
   // Something else may be meant: whoever stands there, what wants the item, too, and is nearer, or what lies
   // right there.
   const Object* const under = game.scene.PressTarget(game.scene.pointer());
