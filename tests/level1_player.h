@@ -51,8 +51,8 @@ class Level1Player : public RoomPlayer {
   }
 
   // Draw the brush back and forth over the paper.
-  void Rub(int strokes) {
-    const std::optional<Point> brush = FindPoint("spr_van1_brush");
+  void Rub(int strokes, const std::string& from = "spr_van1_brush") {
+    const std::optional<Point> brush = FindPoint(from);
     ASSERT_TRUE(brush);
     const Point paper = game().scene.ToLayout(*game().scene.Find("obj_van1_paper"));
     BotPointer hand(game());

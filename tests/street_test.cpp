@@ -69,7 +69,7 @@ TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   Start();
   Rest();
   EnterCloseUp(game().story.stage.hint["win_van1"]);
-  Rub(33);
+  Rub(33, "obj_van1_paper");  // the brush comes to the hand
   EXPECT_EQ(Kept("win_van1"), 53);
   EXPECT_FALSE(game().progress.IsEventDone("win_van1"));
   Rub(1);

@@ -1,6 +1,7 @@
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
+#include "story/order.h"
 #include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 
@@ -33,6 +34,11 @@ class Van : public BoardGame<Writing> {
       brush->on.drag_move = [this] { Rub(); };
       brush->on.drop = [this] { LayDown(); };
     }
+    // Whoever rubs the paper means the brush.
+    game.scene[kPaper].OnPress([this] {
+      const bool is_there = game_.scene.HasObject(kBrush) && game_.scene[kBrush]->input;
+      is_there ? game_.scene.StartDrag(kBrush) : AnswerPress(game_);
+    });
   }
 
  private:
