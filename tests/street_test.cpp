@@ -95,6 +95,17 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
   }
 }
 
+TEST_F(StreetTest, WhatIsLetGoBesideItsPlaceIsTold) {
+  StartIn("featshall1", "use_powerbutton1");
+  game().zones.GotoSubRoom("zz_travelmap1");
+  Rest();
+  game().scene.PointerMove(MiddleOf(game(), "zz_travelmap1"));
+  EXPECT_TRUE(DropItem(game(), "inv_powerbutton1"));
+  Rest();
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_travelmap1_use_powerbutton1");
+  EXPECT_EQ(CountInBag(game(), "inv_powerbutton1"), 1);
+}
+
 // A press on what is shut is answered by what would open it, and is nearest.
 TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
   const struct {

@@ -110,6 +110,21 @@ bool IsAllThatWaits(Game& game, const Object& place) {
          !IsAnyWaiting(game, [&place](const Object& other, const std::string&) { return &other != &place; });
 }
 
+// Let go beside its place in the close-up that wants it, an item isn't wrong: Anna speaks of that place.
+bool SayWhereItBelongs(Game& game, const std::string& item) {
+  if (game.Place() == game.rooms.GetCurrentRoom()) return false;
+  for (const auto& [event, step] : game.story.stage.hint) {
+    if (step.type != "use" || step.use_obj != item || game.progress.IsEventDone(event)) continue;
+    const Object* const place = FindPlace(game, step.use_place);
+    const Located* const located = game.story.stage.Find(event);
+    const std::string remark = located ? "bbt_" + located->site.place->name + "_" + event : "";
+    if (!place || !place->input || !game.app.strings.Has(remark)) continue;
+    ShowBbt(game, remark);
+    return true;
+  }
+  return false;
+}
+
 // An item of the bag that opens waits for its parts, too.
 bool IsOnWaitingIcon(Game& game, const std::string& item) {
   const auto& hints = game.story.stage.hint;
@@ -165,5 +180,5 @@ bool DropItem(Game& game, const std::string& item) {
   };
   const bool is_wrong = IsOnWaitingIcon(game, item) || IsAnyWaiting(game, is_over);
   if (is_wrong) WrongApply(game);
-  return is_wrong;
+  return is_wrong || SayWhereItBelongs(game, item);
 }

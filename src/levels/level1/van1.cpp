@@ -34,8 +34,8 @@ class Van : public BoardGame<Writing> {
       brush->on.drag_move = [this] { Rub(); };
       brush->on.drop = [this] { LayDown(); };
     }
-    // Whoever rubs the paper means the brush.
-    game.scene[kPaper].OnPress([this] {
+    // Whoever rubs the paper means the brush, once nothing else lies there.
+    game.scene[kPaper].Depth(-1).OnPress([this] {
       const bool is_there = game_.scene.HasObject(kBrush) && game_.scene[kBrush]->input;
       is_there ? game_.scene.StartDrag(kBrush) : AnswerPress(game_);
     });
