@@ -81,6 +81,17 @@ void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file
 
 }  // namespace
 
+SceneView FinishedView(const std::string& room) {
+  const std::size_t slash = room.find('/');
+  const Chapter& chapter = *FindChapter(room.substr(0, slash));
+  SceneView view{room, {room.substr(slash + 1)}, "", chapter.walkthrough()};
+  for (const char* const piece : {"get_collect_", "get_screensaver_"}) {
+    for (const char number : std::string("123456"))
+      view.done.push_back(piece + std::string{chapter.number, '_', number});
+  }
+  return view;
+}
+
 std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
                               Point size) {
   const std::string window = object + "_view", name = view.scene.substr(view.scene.find('/') + 1);

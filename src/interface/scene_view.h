@@ -17,6 +17,9 @@ struct SceneView {
   std::vector<std::string> done;     // the events that have left their traces there, in their order
 };
 
+// A room as its story leaves it, with nothing left to find: "level2/rm_townsquare2".
+SceneView FinishedView(const std::string& room);
+
 // Let an object show it, in a window of that size around the object's place. A scene fills it; a close-up has
 // a shape of its own, and no more is taken up than that. Answers how much. A backdrop alone can be painted
 // for it, as `miniback` in the scene's folder. Nothing: there is no such scene.

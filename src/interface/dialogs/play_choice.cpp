@@ -51,8 +51,9 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
 
   std::string room = common.value("currentroom", "");
   const std::string chapter = room == "rm_demo" ? "level1" : common["chapter"];
-  const Chapter* const known = FindChapter(chapter);  // a saved game may name one that isn't there
-  if (room.empty() && known) room = known->start_room;
+  const Chapter* const known = FindChapter(chapter);             // a saved game may name one that isn't there
+  const bool is_nowhere = room.empty() || room == "rm_credits";  // with which a story ends
+  if (is_nowhere && known) room = known->start_room;
   if (known) game_.scene["txt_dialog_playchoice_" + type].TextId("str_dialog_playchoice_" + chapter);
 
   // A room is shown as it was left, a search or a puzzle by its backdrop.

@@ -63,9 +63,8 @@ void AddAlbum(Game& game, const Album& album) {
 }
 
 void ShowScene(Game& game, const std::string& window, const std::string& scene, Point size) {
-  const std::string chapter = VisitTo(scene, game.chapter).home;
-  SceneView view{chapter + "/" + scene, {}};
-  if (!scene.starts_with("rm_")) view.objects = {scene};
+  const std::string file = VisitTo(scene, game.chapter).home + "/" + scene;
+  const SceneView view = scene.starts_with("rm_") ? FinishedView(file) : SceneView{file, {scene}};
   ShowView(game.app, game.scene, window, view, size);
 }
 

@@ -7,6 +7,7 @@ namespace {
 constexpr int kShelves = 4, kPerShelf = 3;  // a shelf for each chapter
 constexpr Point kFirstCurio{288, 200}, kCurioStep{224, 132};
 constexpr float kCurio = 82;
+constexpr Rect kCompartment{-102, -50, 204, 116};  // around the curio, which answers wherever that is touched
 constexpr float kCurioLabelY = 120, kLowest = 750;  // the label lies below its curio where there is room
 constexpr double kCurioFadeSeconds = 0.3;
 constexpr const char* kBig = "obj_collectibles_big";
@@ -55,7 +56,8 @@ class Collectibles {
     scene.Make(Curio(curio), Kind::Plain, slot)
         .Picture("things/" + curio)
         .Size({kCurio, kCurio})
-        .Position({0, -8});
+        .Position({0, -8})
+        .Hit(kCompartment);
     if (kLively.contains(curio)) Sway(Curio(curio));
     curios_.push_back(curio);
 

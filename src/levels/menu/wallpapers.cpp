@@ -7,11 +7,13 @@
 
 namespace {
 
-const SceneView kPapers[] = {{"menu/rm_menu", {"spr_menu_town"}},
-                             {"level1/rm_street1"},
-                             {"level2/rm_performanceplace2"},
-                             {"level3/rm_hut3"},
-                             {"levelext/rm_facade4"}};
+const SceneView kPapers[] = {
+    {"menu/rm_menu", {"spr_menu_town"}},
+    {"level1/rm_street1"},
+    {"level2/rm_performanceplace2"},
+    {"level3/rm_hut3"},
+    // with its name whole
+    {"levelext/rm_facade4", {"spr_facade4_signboard4"}, "", {"get_plate4_3", "get_shell4"}}};
 constexpr int kPaperCount = std::size(kPapers);
 constexpr Point kPaperSize{560, 334};
 constexpr double kPaperFadeSeconds = 0.3;
