@@ -18,9 +18,9 @@ Room storage4() {
            get("wheatamulet4"), get("acid4"), get("halfsun4"), get("ink4"),
            use("instruction4").idle("aud_xx_zz_craft4_3"), use("testtube4").idle("aud_xx_zz_craft4_1"),
            joint("instruction4", "testtube4")
-               .hides("use_testtube4", "over_1", "over_2")
+               .hides("use_testtube4")
                .plays("use_testtube4_2", "aud_zz_craft4_anim_mix")
-               .end(shown("acid4"), frees("acid4")),
+               .end(gone("over_1", "over_2"), shown("acid4"), frees("acid4")),
            use("bells4").idle("aud_xx_zz_craft4_2").plays("face_open").end(frees("halfsun4", "ink4"))),
 
       zone("provisions4",  //
@@ -30,7 +30,7 @@ Room storage4() {
                .hides("use_brace4")
                .plays("brine")
                .plays("projectile")
-               .end(gone("brine", "projectile"), shown("hole", "projectile4"), frees("use_pouch4")),
+               .end(gone("projectile"), shown("projectile4"), frees("use_pouch4")),
            // Nobody holds it without something to hold it in.
            use("pouch4")
                .idle("aud_xx_zz_provisions4_bubbles")
