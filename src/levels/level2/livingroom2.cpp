@@ -32,7 +32,7 @@ Room livingroom2() {
       brings("cup2_1", "lanternshell2", "anastaciafigurine2"),
       arrival("sub_livingroom2_anna2_1").first_task("task_2_1"),
 
-      use("timependant2").idle("aud_xx_rm_livingroom2_girl").hides("mother_still").plays("mother_wakes"),
+      use("timependant2").idle("aud_xx_rm_livingroom2_girl").plays("mother_wakes"),
       talk("mother2_1")
           .after("use_timependant2")
           .music("audio/aud_tension_mus", 60)
