@@ -69,3 +69,17 @@ TEST_F(AtticTest, TheBackKeyPutsDownANoteOfSeveralPages) {
   EXPECT_FALSE(game().story.notes.IsOpen());
   EXPECT_TRUE(game().zones.IsInSubRoom());
 }
+
+// The number wheel takes its time. Who presses faster is heard all the same, but a double press is one.
+TEST_F(AtticTest, QuickPressesOnAPuzzleCount) {
+  StartIn("attic1", "win_boxes1");
+  EnterCloseUp(game().story.stage.hint["win_boxes1"]);
+  for (const auto& [pause, turns] : {std::pair{0.1, 1}, {0.25, 2}}) {
+    const int before = Kept("win_boxes1")[0];
+    Press("obj_boxes1_button_1");
+    Run(pause);
+    BotPointer(game()).BotMouseClick(MiddleOf(game(), "obj_boxes1_button_1"));
+    Run(1);
+    EXPECT_EQ(Kept("win_boxes1")[0], before + turns) << pause;
+  }
+}

@@ -67,10 +67,13 @@ Interface::Interface(Game& game)
   scene.on_press = [this](const Object* target) {
     if (!window_stack.IsEmpty()) return;
     blackbartext.PressedAt();
+    constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once
+    const double now = game_.scene.now();
     if (IsLocked()) {
-      if (!game_.scene.dragged()) locked_press_ = game_.scene.now();
+      if (!game_.scene.dragged() && now - heard_press_ > kDouble) locked_press_ = now;
       return;
     }
+    heard_press_ = now;
     if (!target) AnswerPress(game_);
     key_tasks.PressedAt(target);
     tutorial.PressedAt(target);

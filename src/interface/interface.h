@@ -118,5 +118,5 @@ class Interface {
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object
-  double locked_press_ = -1;                     // when the player last pressed in vain
+  double heard_press_ = -1, locked_press_ = -1;  // when the player last pressed, and when in vain
 };
