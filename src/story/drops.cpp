@@ -40,13 +40,23 @@ float DistanceToThings(Game& game, const Object& below, Point seen_at, Point fro
   return nearest;
 }
 
+// The step that is done at a place.
+const Located* StepAt(const Game& game, const Object& place) {
+  const std::size_t use = place.name.find("_use_");
+  return use == std::string::npos ? nullptr : game.story.stage.Find(place.name.substr(use + 1));
+}
+
+// What Anna says of a place that still waits for something; empty when she says nothing.
+std::string RemarkAbout(const Game& game, const Located& step) {
+  const std::string remark = "bbt_" + step.site.place->name + "_" + step.step->Event();
+  return game.app.strings.Has(remark) ? remark : "";
+}
+
 // What an item moves or takes away belongs to its place: the ants that smoke drives off, wherever they sit,
 // and the whole curtain that hangs on its cord.
 float DistanceToBarriers(Game& game, const Object& place, Point from) {
   float nearest = kNowhere;
-  const std::size_t use = place.name.find("_use_");
-  const Located* const located =
-      use == std::string::npos ? nullptr : game.story.stage.Find(place.name.substr(use + 1));
+  const Located* const located = StepAt(game, place);
   if (!located) return nearest;
   for (const story::Look& look : located->step->looks) {
     for (const char* kind : {"spr", "anm"}) {
@@ -117,8 +127,8 @@ bool SayWhereItBelongs(Game& game, const std::string& item) {
     if (step.type != "use" || step.use_obj != item || game.progress.IsEventDone(event)) continue;
     const Object* const place = FindPlace(game, step.use_place);
     const Located* const located = game.story.stage.Find(event);
-    const std::string remark = located ? "bbt_" + located->site.place->name + "_" + event : "";
-    if (!place || !place->input || !game.app.strings.Has(remark)) continue;
+    const std::string remark = located ? RemarkAbout(game, *located) : "";
+    if (!place || !place->input || remark.empty()) continue;
     ShowBbt(game, remark);
     return true;
   }
@@ -155,6 +165,21 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
     return wanted == item ? DistanceTo(game, item, other) < distance
                           : game.scene.Covers(other, game.scene.pointer());
   });
+}
+
+std::string WhatWaitsHere(Game& game) {
+  std::string remark;
+  float nearest = kNowhere;
+  IsAnyWaiting(game, [&](const Object& place, const std::string&) {
+    const Located* const located = StepAt(game, place);
+    if (!located || DistanceTo(game, "", place) > 0) return false;
+    const float distance =
+        Distance(game.scene.HitArea(place), game.scene.FromLayout(place, game.scene.pointer()));
+    if (distance < nearest) remark = RemarkAbout(game, *located);
+    nearest = std::min(nearest, distance);
+    return false;
+  });
+  return remark;
 }
 
 bool IsTooEarly(Game& game, const std::string& item, const std::string& name) {

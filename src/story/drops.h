@@ -22,6 +22,10 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target);
 // The same for a place that takes no presses yet: the item came too early.
 bool IsTooEarly(Game& game, const std::string& item, const std::string& place);
 
+// Anna's remark about the place that waits for something where the pointer is, on whatever thing that place
+// belongs to; empty for none.
+std::string WhatWaitsHere(Game& game);
+
 // Offer a drop to handlers, until one takes it. False when none does.
 bool UseItem(const std::vector<std::function<bool()>>& handlers);
 

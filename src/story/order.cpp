@@ -143,6 +143,7 @@ void AnswerPress(Game& game) {
       if (!answer.empty()) remark = answer, smallest = size;
     }
   }
+  if (remark.empty()) remark = WhatWaitsHere(game);
   if (!remark.empty()) return ShowBbt(game, remark);
   if (!game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");
 }
