@@ -19,7 +19,10 @@ Room facade4() {
       get("sailcloth4"), use("hook4").idle("aud_facade4_hook4_idle").end(opens("gzz_facade4_signboard4")),
       on("win_hobasement4").end(gone("gho_facade4_hobasement4")),
 
-      zone("entrance4",  //
+      remark("sign"), on("use_hook4").end(gone("sign")), remark("window"), remark("tower"), remark("boards"),
+      on("use_address4").end(gone("boards")),
+
+      zone("entrance4", remark("lock"),  //
            get("mechanicalbird4"), get("rope4").end(frees("note", "feather4")),
            use("posthorn4").idle("aud_xx_zz_entrance4_1", "envelope4"),
            use("envelope4").idle("aud_xx_zz_entrance4_1", "posthorn4"),
