@@ -20,7 +20,7 @@ Room auditorium4() {
           .task("task_4_4"),
       on("opn_auditorium4").end(loops("motes")), on("win_hosecrets4").end(gone("gho_auditorium4_hosecrets4")),
 
-      zone("victim4",  //
+      zone("victim4", remark("clare"),  //
            get("note4_1"), get("eleanorsemblem4").end(frees("use_shacklekey4")),
            click("mask4")
                .sound("aud_zz_victim4_click_off")
@@ -45,7 +45,7 @@ Room auditorium4() {
                .yields("nail4")
                .end(frees("herbs4", "nail4"))),
 
-      zone("dressingroom4",  //
+      zone("dressingroom4", remark("paint"), on("use_flower4").end(gone("paint")),  //
            get("essentialoil4"), get("chain4"), get("plate4_2").piece_of("plate4"),
            use("coin4").idle("aud_xx_zz_dressingroom4_1").plays("tablet").end(frees("chain4", "plate4_2")),
            on("get_chain4", "get_plate4_2").end(gone("use_coin4")),  // its lamp goes out

@@ -13,7 +13,7 @@ std::vector<Place> openables4() {
                    .end(shown("hook4"), frees("hook4")),
                get("hook4")),
 
-      openable("recipe4",  //
+      openable("recipe4", remark("bowl"),  //
                use("seasalt4").idle("aud_xx_inv_recipe4_1"), use("herbs4").idle("aud_xx_inv_recipe4_1"),
                use("essentialoil4").idle("aud_xx_inv_recipe4_1"),
                joint("seasalt4", "herbs4", "essentialoil4")
