@@ -269,7 +269,10 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   Press("obj_extra_button_collectibles");
   EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
   EXPECT_FALSE(is_shown("obj_collectibles_collect_1_1"));
-  Press("obj_collectibles_collect_1_2");
+  const Point corner{-90, 40};  // of its compartment
+  BotPointer(game()).BotMouseClick(
+      game().scene.ToLayout(*game().scene.Find("obj_collectibles_collect_1_2"), corner));
+  Step(1.6);
   PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_collectibles") << "it has to be put back first";
   Press("obj_collectibles_big");

@@ -1,4 +1,5 @@
 #include <fstream>
+#include <functional>
 #include <regex>
 
 #include "bot/panel/jumps.h"
@@ -55,6 +56,20 @@ TEST_F(ModesTest, TheExpeditionKnowsWhatEachRoomHides) {
     for (const std::string& event : events) EXPECT_TRUE(rows.contains(event)) << event << " of " << room;
   }
   EXPECT_EQ(finds, 36u);
+}
+
+TEST_F(ModesTest, TheDiaryShowsRoomsAsTheStoryLeftThem) {
+  start = "levelexp";
+  Start();
+  Pass(2);
+  std::string seen;  // in the picture of the attic
+  const std::function<void(const Object&)> look = [&](const Object& object) {
+    if (!object.picture.empty()) seen += object.picture + "\n";
+    for (const Object* const child : object.children) look(*child);
+  };
+  look(*game().scene.Find("spr_expeditionroom_screen1_room_view"));
+  EXPECT_NE(seen.find("boxes1_cap_open"), std::string::npos);
+  EXPECT_EQ(seen.find("collect_1_1"), std::string::npos) << "it has to be found, not shown";
 }
 
 // The story is over in them: nothing can be taken, used or set going.

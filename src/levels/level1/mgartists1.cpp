@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kButtons = 16;
-constexpr double kGlow = 0.3, kFade = 0.3, kSkip = 1;
+constexpr double kGlow = 0.3, kFade = 0.3, kSkip = 1, kBow = 1;
 
 class Artists : public BoardGame<Playbill> {
  public:
@@ -78,6 +78,7 @@ class Artists : public BoardGame<Playbill> {
     co_await game_.scene.Animated(Part("obj", "lamps"), Property::Opacity, fade);
     game_.scene[Shadow(board.current)].Opacity(0);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgartists1_win");
+    co_await game_.scene.Wait(kBow);
   }
 
   void DrawWon() override {
