@@ -123,16 +123,12 @@ bool IsAllThatWaits(Game& game, const Object& place) {
 // Let go beside its place in the close-up that wants it, an item isn't wrong: Anna speaks of that place.
 bool SayWhereItBelongs(Game& game, const std::string& item) {
   if (game.Place() == game.rooms.GetCurrentRoom()) return false;
-  for (const auto& [event, step] : game.story.stage.hint) {
-    if (step.type != "use" || step.use_obj != item || game.progress.IsEventDone(event)) continue;
-    const Object* const place = FindPlace(game, step.use_place);
-    const Located* const located = game.story.stage.Find(event);
+  return IsAnyWaiting(game, [&](const Object& place, const std::string& wanted) {
+    const Located* const located = wanted == item ? StepAt(game, place) : nullptr;
     const std::string remark = located ? RemarkAbout(game, *located) : "";
-    if (!place || !place->input || remark.empty()) continue;
-    ShowBbt(game, remark);
-    return true;
-  }
-  return false;
+    if (!remark.empty()) ShowBbt(game, remark);
+    return !remark.empty();
+  });
 }
 
 // An item of the bag that opens waits for its parts, too.
