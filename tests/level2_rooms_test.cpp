@@ -46,3 +46,27 @@ TEST_F(SquareTest, WhoeverStandsThereIsMeant) {
   game().scene.PointerMove({225, 500});
   EXPECT_FALSE(ApplyObj(game(), "inv_cream2", kiosk));
 }
+
+// The hand that holds an arrow down stays on it, although nothing can be pressed while the gems move.
+using WellTest = Level2Player;
+TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {
+  StartIn("hinterland2", "win_well2");
+  game().zones.GotoSubRoom("zz_well2");
+  Run(3);
+  Press("spr_well2_centre_left");
+  Run(1);
+  const auto top_gem = [this] { return game().scene["spr_well2_gem_4"]->picture; };
+  std::set<std::string> seen;
+  BotPointer hand(game());
+  hand.BotMouseDown(game().scene.ToLayout(*game().scene.Find("spr_well2_left_up")));
+  for (int look = 0; look < 30; ++look) {
+    Run(0.2);
+    seen.insert(top_gem());
+  }
+  EXPECT_EQ(seen.size(), 3u) << "every colour came by";
+  hand.BotMouseUp(game().scene.pointer());
+  Rest();
+  const std::string last = top_gem();
+  Run(1);
+  EXPECT_EQ(top_gem(), last);
+}

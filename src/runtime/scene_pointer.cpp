@@ -97,7 +97,7 @@ void Scene::PressAgain() {
 }
 
 bool Scene::IsHeld(std::string_view object) const {
-  return impl_->pressed && impl_->pressed == hovered_ && hovered_->name == object;
+  return impl_->pressed && impl_->pressed->name == object && Covers(*impl_->pressed, pointer_);
 }
 
 void Scene::PointerLeave() { PointerMove(kNoPointer); }
