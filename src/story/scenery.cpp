@@ -58,6 +58,7 @@ void Scenery::MakeObjects(const Site& site) {
     for (const std::string& name : {small, big}) Expect(name);
     for (int page = 1; note.pages > 1 && page <= note.pages; ++page) Expect(big + "_" + std::to_string(page));
     scene_[big].Opacity(0).Input(false);
+    if (Object* const open = scene_[big].Get()) open->is_mark = true;  // it is held up to be read
     if (!note.held.empty()) scene_[big].Position(note.from).Scale(0);
     if (note.new_place.empty()) continue;
     const std::string aside = site.Object("spr", note.new_place);
