@@ -92,10 +92,11 @@ std::string WhatOpens(Game& game, const std::string& object, const Closed& close
 
 constexpr float kNotThere = 1e9f;
 
-// How much a thing covers that is seen where the player presses.
+// How much a thing covers that is seen where the player presses. A closed way is only a place to press: what
+// one sees there belongs to the room.
 float SizeAtPointer(Game& game, const std::string& name) {
   const Object* const object = game.scene.HasObject(name) ? game.scene.Find(name) : nullptr;
-  if (!object || !object->visible || object->opacity == 0) return kNotThere;
+  if (!object || !object->visible || (object->opacity == 0 && !name.starts_with('g'))) return kNotThere;
   if (!game.scene.IsBelow(*object, game.Place())) return kNotThere;
   const Point at = game.scene.pointer();
   const bool has_area = object->hit || object->picture.empty();
@@ -135,7 +136,7 @@ void AnswerPress(Game& game) {
   std::string remark;
   float smallest = kNotThere;
   for (const Closed& closed : AllClosed(game)) {
-    for (const char* kind : {"obj_", "spr_", "anm_", "gzz_"}) {
+    for (const char* kind : {"obj_", "spr_", "anm_", "gzz_", "grm_", "gmg_", "gho_"}) {
       const std::string object = kind + closed.object;
       const float size = SizeAtPointer(game, object);
       if (size >= smallest || (size >= kScenery && !closed.is_barrier)) continue;
