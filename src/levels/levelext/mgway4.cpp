@@ -59,7 +59,9 @@ class Corridors : public BoardGame<Maze> {
         Bind(name, [this, way = direction] { return Go(way); });
         const Hover hand = HoverCursor(game, cursor);
         game.scene[name].OnHover(
-            [this, name, hand] { hand.enter(), game_.scene.Fade(name + "_light", 1, kFade); },
+            [this, name, hand] {
+              if (board.IsOpen()) hand.enter(), game_.scene.Fade(name + "_light", 1, kFade);
+            },
             [this, name, hand] { hand.leave(), game_.scene.Fade(name + "_light", 0, kFade); });
       }
     }
@@ -81,8 +83,6 @@ class Corridors : public BoardGame<Maze> {
   }
 
   void ShowOpen(int chamber, float opacity, double seconds) {
-    const std::string gates = Chamber("obj", chamber) + "_gates";
-    game_.scene[gates].Input(opacity == 1);
     const auto show = [this, opacity, seconds](const std::string& object) {
       if (seconds > 0) {
         game_.scene.Fade(object, opacity, seconds, smooth);
@@ -91,7 +91,7 @@ class Corridors : public BoardGame<Maze> {
         game_.scene[object].Opacity(opacity);
       }
     };
-    show(gates);
+    show(Chamber("obj", chamber) + "_gates");
     for (int sign = 1; sign <= 3; ++sign) {
       show(Chamber("spr", chamber) + "_symbol" + std::to_string(sign) + "_light");
     }
@@ -119,6 +119,10 @@ class Corridors : public BoardGame<Maze> {
   }
 
   Task Go(int way) {
+    if (!board.IsOpen()) {
+      ShowBbt(game_, "bbt_mgway4_barred");
+      co_return;
+    }
     Sound("way");
     if (way != board.Arrow()) ShowBbt(game_, "bbt_mgway4_wrong");
     board.Go(way);
