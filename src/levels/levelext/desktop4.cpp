@@ -58,6 +58,17 @@ class Window : public BoardGame<Panes> {
     game_.story.sound.Effect("aud_mmg_zz_desktop4_draw");
     Change(pane, before);
     co_await game_.scene.Wait(kPaintSeconds);
+    if (board.IsPainted()) ShowMistakes();
+  }
+
+  // The whole window is painted, and yet the lid stays shut: the panes that touch their like flicker.
+  void ShowMistakes() {
+    for (int pane = 1; pane <= Panes::kPanes; ++pane) {
+      if (!board.TouchesItsLike(pane)) continue;
+      game_.scene.Animate(
+          Pane(pane), Property::Opacity,
+          {{0, smooth, 1}, {0.3, smooth, 0.3}, {0.6, smooth, 1}, {0.9, smooth, 0.3}, {1.2, smooth, 1}});
+    }
   }
 
   Task Choose(int colour) {

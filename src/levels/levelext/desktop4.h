@@ -24,9 +24,15 @@ struct Panes {
   int ColourOf(int pane) const { return items[std::size_t(pane - 1)]; }
   void Paint(int pane) { items[std::size_t(pane - 1)] = color; }
   void Solve() { items = kSolution; }
+  bool IsPainted() const { return std::find(items.begin(), items.end(), 0) == items.end(); }
+  bool TouchesItsLike(int pane) const {
+    return std::any_of(std::begin(kBorders), std::end(kBorders), [this, pane](const auto& border) {
+      return (border.first == pane || border.second == pane) &&
+             ColourOf(border.first) == ColourOf(border.second);
+    });
+  }
   bool IsWon() const {
-    return std::find(items.begin(), items.end(), 0) == items.end() &&
-           std::none_of(std::begin(kBorders), std::end(kBorders), [this](const auto& border) {
+    return IsPainted() && std::none_of(std::begin(kBorders), std::end(kBorders), [this](const auto& border) {
              return ColourOf(border.first) == ColourOf(border.second);
            });
   }
