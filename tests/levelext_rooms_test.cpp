@@ -42,6 +42,18 @@ TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
   EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
 }
 
+// What is still closed answers a press in a thing of the bag, too.
+class KiteTest : public LevelExtPlayer {};
+TEST_F(KiteTest, SaysWhatComesFirst) {
+  StartIn("office4", "clk_fasteners4");
+  Press("inv_brokenkite4");
+  Run(2);
+  const Object& cushion = *game().scene.Find("obj_deploy_inv_brokenkite4_use_needle4");
+  BotPointer(game()).BotMouseClick(game().scene.ToLayout(cushion, {}));
+  Run(1.5);
+  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_deploy_inv_brokenkite4_clk_fasteners4");
+}
+
 // --- The window on Eleanor's desk
 
 TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {
@@ -49,6 +61,8 @@ TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {
   EXPECT_TRUE(panes.IsWon());
   panes.items[2] = panes.ColourOf(6);  // they touch at a corner only
   EXPECT_FALSE(panes.IsWon());
+  EXPECT_TRUE(panes.TouchesItsLike(3) && panes.TouchesItsLike(6));
+  EXPECT_FALSE(panes.TouchesItsLike(7));
   panes = {.items = Panes::kSolution};
   panes.items[6] = 0;
   EXPECT_FALSE(panes.IsWon()) << "one is still bare";

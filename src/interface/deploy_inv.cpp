@@ -5,6 +5,7 @@
 #include "interface/cursors.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/order.h"
 
 namespace {
 
@@ -25,7 +26,8 @@ void DeployInv::Init(float depth) {
   for (const char* way_out : {"spr_int_deploy_inv_back", kExit, kCloseUpButton}) {
     scene[way_out].OnPress([this] { Leave(); });
   }
-  scene["spr_int_deploy_inv_cloth"].OnPress([] {});  // a press beside the item is not a way out
+  // A press beside the item is not a way out, but may mean something on it that is still closed.
+  scene["spr_int_deploy_inv_cloth"].OnPress([this] { AnswerPress(game_); });
   game_.interface.BindGlow(kCloseUpButton, "spr_int_deploy_inv_close_focus", kOpenSeconds);
   game_.interface.BindGlow(kExit, "int_deploy_inv_exit_focus", kOpenSeconds);
   scene[kExit].AddHover([&scene] { scene.SetCursor(CURSOR_DOWN); });
