@@ -347,6 +347,7 @@ TEST_F(RendererTest, ShowsThingsOfAnotherPlaceAsTheyAreThere) {
     Make("lid", "green", {40, 0}, "closeup").Depth(1);
     Make("coin", "blue", {65, 25}, "closeup").Depth(2).Scale(0.5f);
     Make("mark", "white", {200, 0}, "closeup").Get()->is_mark = true;
+    Make("writing", "white", {0, 0}, "mark");
     Make("light", "", {200, 0}, "closeup", Kind::Sparkle);
     scene.Make("copy", Kind::Plain, "root").Position({600, 300}).Scale(0.5f).Get()->shown =
         Shown{.place = "closeup", .things = {"closeup"}, .middle = {40, 0}};

@@ -44,10 +44,10 @@ class Copier {
 
   void Copy(const Object& from, const std::string& parent, const Shown* shown = nullptr,
             bool is_chosen = true) {
-    if (!from.visible || from.opacity == 0) return;
+    if (!from.visible || from.opacity == 0 || (shown && !IsShown(from))) return;
     is_chosen |= shown && shown->things.contains(from.name);
     const Ref copy = ::Copy(from, to_, parent);
-    if (!is_chosen || (shown && !IsShown(from))) copy.Get()->picture.clear();
+    if (!is_chosen) copy.Get()->picture.clear();
     const std::string name = copy->name;
     if (from.shown) CopyShown(*from.shown, name);
     for (const Object* const child : from.children) Copy(*child, name, shown, is_chosen);

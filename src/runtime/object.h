@@ -91,7 +91,7 @@ struct Object {
   std::optional<Rect> clip;    // nothing of the subtree shows or is pressed outside of it
   bool fades_as_one = false;   // half clear, it shows what lies below it, and nothing that its own parts hide
   bool draggable = false;
-  bool is_mark = false;        // it tells what belongs there, and is no part of the place
+  bool is_mark = false;        // no part of the place: it tells what belongs there, or is held up to be read
   std::optional<Shown> shown;  // drawn on it
 
   Handlers on;

@@ -185,7 +185,7 @@ void Renderer::Impl::Shine(float brightness) const {
 // --- From the tree to a list
 
 void Renderer::Impl::List(const Object& object, const Frame& parent) {
-  if (!object.visible) return;
+  if (!object.visible || (parent.shown && !IsShown(object))) return;
   Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
   Pose pose;
   const ClipState& play = object.play;
@@ -252,7 +252,6 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
 
 void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pose& pose) {
   const float scale = std::max(std::abs(frame.scale.x), std::abs(frame.scale.y)) * frame.flat / view.density;
-  if (frame.shown && !IsShown(object)) return;
   if (frame.is_ahead && sprites.IsBusy()) return;  // one in each frame, so that nothing falters
   sprites.KeepBriefly(frame.is_film);
   if (object.kind == Kind::Sparkle) {
