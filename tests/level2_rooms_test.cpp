@@ -70,3 +70,23 @@ TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {
   Run(1);
   EXPECT_EQ(top_gem(), last);
 }
+
+// The cups change places by two presses, and also by a drag.
+using TeaTest = Level2Player;
+TEST_F(TeaTest, ACupDraggedToAnotherTakesItsPlace) {
+  StartIn("livingroom2", "win_teacorner2");
+  game().zones.GotoSubRoom("zz_teacorner2");
+  Run(3);
+  const auto cup = [this](int number) {
+    return game().scene.ToLayout(*game().scene.Find("spr_teacorner2_item_" + std::to_string(number)));
+  };
+  const Point from = cup(3), to = cup(4);
+  BotPointer hand(game());
+  hand.BotMouseDown(from);
+  hand.BotMouseMove((from + to) * 0.5f);
+  Run(0.2);
+  hand.BotMouseUp(to);
+  Run(4);
+  EXPECT_EQ(cup(3), to);
+  EXPECT_EQ(cup(4), from);
+}

@@ -77,6 +77,8 @@ void SlotGame::BindPieces() {
       game_.scene[Piece(piece)].Input(false);
     } else if (board.rules->moves == SlotRules::Moves::ByPress) {
       Bind(Piece(piece), [this, piece] { return Press(piece); });
+      if (Object* const object = game_.scene.Find(Piece(piece)))
+        object->on.release = [this, piece] { LetGo(piece); };
     } else {
       BindPiece(Piece(piece),
                 {.take = [this, piece] { PickUp(piece); },
@@ -141,6 +143,15 @@ Task SlotGame::Press(int piece) {
   co_await Change(here, there);
   board.Put(first, there);
   Draw();
+}
+
+// Whoever drags it to another one means these two.
+void SlotGame::LetGo(int piece) {
+  const Scene& scene = game_.scene;
+  for (int other = 1; other <= int(board.value.size()) && chosen_ == piece; ++other) {
+    const Object* const below = other == piece ? nullptr : scene.Find(Piece(other));
+    if (below && scene.Covers(*below, scene.pointer())) Action(below->on.press)();
+  }
 }
 
 Task SlotGame::Change(int one, int other) {

@@ -72,6 +72,7 @@ class SlotGame : public BoardGame<Slots> {
   void PickUp(int piece);
   Task Drop(int piece);
   Task Press(int piece);
+  void LetGo(int piece);
   Task Ask();
 
   int chosen_ = 0;  // the piece that was pressed first
