@@ -86,7 +86,6 @@ class SunLock : public BoardGame<Sky> {
 
   // The lid of the chest goes up.
   Task Celebrate() override {
-    game_.scene["anm_firewood3_use_sunkey3"].Opacity(0);
     Task folded = FoldBoard(game_, Part("obj", "mmg"), kHere, kAway);
     co_await folded;
     co_await game_.Play(Part("anm", "cap_open"), "aud_zz_firewood3_open_mmg");

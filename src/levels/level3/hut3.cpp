@@ -51,7 +51,7 @@ Room hut3() {
                        .begins("firewood3"),
                    on("win_firewood3")
                        .at("obj_firewood3_mmg")
-                       .end(gone("mmg", "use_sunkey3"), rest("cap_open"), frees("sapphireeye3", "trowel3"))),
+                       .end(gone("mmg"), rest("cap_open"), frees("sapphireeye3", "trowel3"))),
 
               zone("hatch3",  //
                    get("trunk3"),
