@@ -82,9 +82,12 @@ std::string NearestTo(const Scene& scene, const std::string& object, const Close
 
 std::string WhatOpens(Game& game, const std::string& object, const Closed& closed) {
   const std::string event = NearestTo(game.scene, object, closed), done_at = DoneAt(*closed.place, event);
-  if (game.scene.HasObject(done_at) && !game.scene[done_at]->input) {  // and something before that
-    const std::string earlier = WhatComesFirst(game, done_at);
-    if (!earlier.empty()) return earlier;
+  const auto step = game.story.stage.hint.find(event);
+  const std::string gate = step == game.story.stage.hint.end() ? "" : step->second.zz_gate;
+  for (const std::string& earlier : {gate, done_at}) {  // and something before that
+    if (earlier == object || !game.scene.HasObject(earlier) || game.scene[earlier]->input) continue;
+    const std::string remark = WhatComesFirst(game, earlier);
+    if (!remark.empty()) return remark;
   }
   const std::string remark = "bbt_" + closed.place->name + "_" + event;
   return game.app.strings.Has(remark) ? remark : "";
