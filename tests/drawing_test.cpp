@@ -207,6 +207,19 @@ TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
   EXPECT_GT(endless.y, 3 * 24);
 }
 
+// A line that is all but full leaves no lonely word behind it.
+TEST_F(TextTest, CentredLinesAreOfAboutOneLength) {
+  TextLook caption{.words = "Lamps light in the little street, and there are cobbles under my feet",
+                   .size = 20};
+  const float whole = fonts.Measure(caption, strings).x;
+  caption.wrap = whole * 0.95f;
+  const Point centred = fonts.Measure(caption, strings);
+  EXPECT_NEAR(centred.x, whole / 2, whole / 10);
+  caption.centred = false;
+  EXPECT_GT(fonts.Measure(caption, strings).x, whole * 0.8f);
+  EXPECT_EQ(fonts.Measure(caption, strings).y, centred.y);
+}
+
 // Strokes are seen on what is solid, but neither outlines nor thin lines suffer, and light is left alone.
 TEST_F(DrawingTest, BrushKeepsWhatCounts) {
   const auto paint = [this](const std::vector<Shape>& shapes) {

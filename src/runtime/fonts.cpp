@@ -173,8 +173,24 @@ struct Fonts::Impl {
     return float(width);
   }
 
+  // What stands in the middle has lines of about one length: no word is left alone in the last.
+  std::vector<std::string> Lines(const std::string& text, TextLook look) {
+    std::vector<std::string> lines = Broken(text, look);
+    if (!look.centred || look.wrap <= 0 || lines.size() < 2) return lines;
+    const float most = look.wrap;
+    for (float step = most / 4; step > most / 50; step /= 2) {
+      look.wrap -= step;
+      if (std::vector<std::string> narrower = Broken(text, look); narrower.size() == lines.size()) {
+        lines = std::move(narrower);
+      } else {
+        look.wrap += step;
+      }
+    }
+    return lines;
+  }
+
   // Lines break between words; a word that is wider than a line breaks where the line ends.
-  std::vector<std::string> Lines(const std::string& text, const TextLook& look) {
+  std::vector<std::string> Broken(const std::string& text, const TextLook& look) {
     const auto fits = [&](const std::string& line) {
       return look.wrap <= 0 || Width(line, look.size, look.italic) <= look.wrap;
     };

@@ -33,9 +33,37 @@ std::vector<const Place*> PlacesAtHand(Game& game) {
   return places;
 }
 
+// What begins the puzzle of this place.
+Names BeginningsOf(const Place& place, const std::string& puzzle) {
+  Names events;
+  for (const Step& step : place.steps) {
+    if (step.sequel.mini_game == puzzle) events.push_back(step.Event());
+  }
+  for (const Joint& joint : place.joints) {
+    if (joint.sequel.mini_game != puzzle) continue;
+    for (const std::string& item : joint.items) events.push_back("use_" + item);
+  }
+  return events;
+}
+
+// Nobody wins a puzzle that hasn't begun.
+Names StillToDo(Game& game, const Place& place, const Names& events) {
+  const auto undone = [&game](Names names) {
+    std::erase_if(names, [&game](const std::string& event) { return game.progress.IsEventDone(event); });
+    return names;
+  };
+  Names left;
+  for (const std::string& event : undone(events)) {
+    Names first = event.starts_with("win_") ? undone(BeginningsOf(place, event.substr(4))) : Names{};
+    if (first.empty()) first = {event};
+    left.insert(left.end(), first.begin(), first.end());
+  }
+  return left;
+}
+
 void ListClosed(Game& game, const Place& place, std::vector<Closed>& closed) {
-  const auto list = [&](const Looks& looks, Names events) {
-    std::erase_if(events, [&game](const std::string& event) { return game.progress.IsEventDone(event); });
+  const auto list = [&](const Looks& looks, const Names& needed) {
+    const Names events = StillToDo(game, place, needed);
     if (events.empty()) return;
     for (const Look& look : looks) {
       const std::string here = place.name + "_" + look.name;
@@ -90,7 +118,9 @@ std::string WhatOpens(Game& game, const std::string& object, const Closed& close
     if (!remark.empty()) return remark;
   }
   const std::string remark = "bbt_" + closed.place->name + "_" + event;
-  return game.app.strings.Has(remark) ? remark : "";
+  if (game.app.strings.Has(remark)) return remark;
+  const std::string puzzle = "bbt_" + closed.place->name + "_mmg_" + GetObjectName(event);
+  return game.app.strings.Has(puzzle) ? puzzle : "";
 }
 
 constexpr float kNotThere = 1e9f;

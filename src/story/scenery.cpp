@@ -6,7 +6,7 @@ using namespace story;
 
 namespace {
 
-constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.9;
+constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.5;
 constexpr double kLastFrame = 100;
 
 }  // namespace

@@ -11,7 +11,8 @@
 namespace {
 
 constexpr const char* kBasket = "obj_homemory1_use_objects";
-constexpr const char* kHeap[] = {"obj_homemory1_heap", "obj_homemory1_objects", "obj_homemory1_front"};
+constexpr const char* kHeap[] = {"obj_homemory1_heap", "obj_homemory1_objects", "obj_homemory1_front",
+                                 "anm_homemory1_obj_2_over"};
 constexpr const char* kCasket = "anm_homemory1_obj_9_open";
 constexpr const char* kLetter = "spr_homemory1_note1";
 constexpr const char* kLetterInCasket = "spr_homemory1_note2";
