@@ -22,7 +22,7 @@ void CutScene::Init(float depth, float skip_x) {
       game_.scene[Part("txt", caption)].TextId("str_int_dialog_video_skip_touch");
   }
   game_.scene[Part("obj", "_skip")].OnPress([this] { SkipClick(); });
-  game_.scene["int_" + stem_].Active(false).Visible(false).Input(false);
+  game_.scene["int_" + stem_].FadesAsOne().Active(false).Visible(false).Input(false);
 }
 
 void CutScene::Show(const std::string& name, std::function<void()> on_skip, double skip_delay,

@@ -214,14 +214,16 @@ void Interface::WidgetSetVisible(const std::string& name, bool on, bool fade) {
                 [&scene, widget, on] { scene[widget].Visible(on); });
 }
 
-void Interface::InterfaceSetVisible(bool on) {
+void Interface::InterfaceSetVisible(bool on, bool fade) {
   constexpr double kSeconds = 0.1;
   Scene& scene = game_.scene;
   for (const std::string& widget : HudOf(game_.record.current_type())) {
     if (!scene.HasObject(widget) || !scene[widget]->visible) continue;
     scene[widget].Input(on);
+    const float opacity = on ? 1 : 0;
+    if (!fade) scene[widget].Opacity(opacity);
     scene.Animate(widget, Property::Opacity,
-                  {{0, linear, scene[widget]->opacity}, {kSeconds, linear, on ? 1 : 0}});
+                  {{0, linear, scene[widget]->opacity}, {kSeconds, linear, opacity}});
   }
 }
 

@@ -58,8 +58,8 @@ class Interface {
   // Input of all widgets, for the length of a room switch.
   void InterfaceSetInput(bool on);
   // The widgets around the scene, for the length of a story video or a conversation. Which they are depends
-  // on what is being played.
-  void InterfaceSetVisible(bool on);
+  // on what is being played. What begins in the dark wants them gone at once.
+  void InterfaceSetVisible(bool on, bool fade = true);
   // A mode after the story has only some of them.
   void FitHud();
   // For good: where nothing is played there are only captions, videos and windows.

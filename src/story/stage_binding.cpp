@@ -276,7 +276,7 @@ void Stage::BindLifecycle(const Room& room) {
     const bool is_dark = due && due->in_dark;
     const float light = is_dark ? 0 : 1;
     game_.scene[scene_name].Colour({light, light, light});
-    if (is_dark) game_.interface.InterfaceSetVisible(false);
+    if (is_dark) game_.interface.InterfaceSetVisible(false, false);
   };
   module.close += [this] { game_.interface.InterfaceSetVisible(true); };
   module.open += [this, &room] { Open(room); };
