@@ -114,7 +114,7 @@ TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
       {"attic1", "dollhouse1", "use_window1", "spr_dollhouse1_door_1", "bbt_dollhouse1_use_window1"},
       {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock",
        "bbt_theaterdoors1_use_joymask1"},
-      {"street1", "cashier1", "use_powder1", "spr_cashier1_cap1", ""},
+      {"street1", "cashier1", "use_powder1", "spr_cashier1_mechanicalarm1", "bbt_cashier1_use_powder1"},
       {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain", "bbt_theaterbox1_use_cord1"}};
   for (const auto& test : cases) {
     SCOPED_TRACE(test.pressed);
