@@ -87,7 +87,8 @@ Room lane4() {
           .task("task_4_5"),
       closes("facade4", "auditorium4", "office4"),
 
-      use("kite4").idle("aud_xx_rm_lane4_ladder").end(opens("gzz_lane4_roof4")),
+      remark("wheel"), remark("roof"),
+      use("kite4").idle("aud_xx_rm_lane4_ladder").end(gone("roof"), opens("gzz_lane4_roof4")),
       on("win_mgshooting4").end(shown("shootingrange4_token4", "shootingrange4_oillamp4")),
       on("get_token4").end(gone("shootingrange4_token4")),
       on("get_oillamp4").end(gone("shootingrange4_oillamp4")),

@@ -50,6 +50,7 @@ class HoSecrets4 : public HoScene {
   std::set<std::string> Live() const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
+  void RaiseLid(double seconds);
   void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
   void KeepActive();
@@ -107,12 +108,19 @@ std::vector<HoScene::Names> HoSecrets4::Ways(const HoEntry& entry) const {
 // With both gems in it, the lid goes up.
 void HoSecrets4::OpenLock(const HoEntry& entry, const std::string& lock) {
   HoScene::OpenLock(entry, lock);
-  if (entry.name == "obj_11" && !record().IsLocked(entry)) game_.scene.Fade(kLid, 0, kLidOpens);
+  if (entry.name == "obj_11" && !record().IsLocked(entry)) RaiseLid(kLidOpens);
+}
+
+// It stands tilted behind the casket then.
+void HoSecrets4::RaiseLid(double seconds) {
+  constexpr float kShut = -26, kOpen = -88, kTilted = 0.3f;
+  game_.scene.Animate(kLid, Property::Y, {{0, smooth, kShut}, {seconds, smooth, kOpen}});
+  game_.scene.Animate(kLid, Property::ScaleY, {{0, smooth, 1}, {seconds, smooth, kTilted}});
 }
 
 void HoSecrets4::Restore() {
   for (const HoEntry& entry : plan_.entries) {
-    if (entry.name == "obj_11" && !record().IsLocked(entry)) game_.scene[kLid].Opacity(0);
+    if (entry.name == "obj_11" && !record().IsLocked(entry)) RaiseLid(0);
   }
 }
 
