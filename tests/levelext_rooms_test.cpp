@@ -54,6 +54,19 @@ TEST_F(KiteTest, SaysWhatComesFirst) {
   EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_deploy_inv_brokenkite4_clk_fasteners4");
 }
 
+// A way that is still closed is pressed where it will be.
+class DenTest : public LevelExtPlayer {};
+TEST_F(DenTest, SaysWhatOpensItsWays) {
+  StartIn("den4", "use_shackles4");
+  const auto answer = [this](const char* way) {
+    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*game().scene.Find(way), {}));
+    Run(1.5);
+    return game().scene["txt_int_blackbartext"]->text.id;
+  };
+  EXPECT_EQ(answer("gzz_den4_ottoman4"), "bbt_den4_see_den4_cancellation4");
+  EXPECT_EQ(answer("gmg_den4_mgway4"), "bbt_den4_see_den4_change4");
+}
+
 // --- The window on Eleanor's desk
 
 TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {
