@@ -314,10 +314,12 @@ void Stage::BindTurn(const Room& room, const Turn& turn) {
   hint[turn.event] = record;
 }
 
-// What is worth a closer look twinkles in the upper part of its gate.
+// What is worth a closer look twinkles in the upper part of its gate, unless its sparkle is drawn elsewhere.
 void Stage::MarkGate(const std::string& gate) {
+  const std::string sparkle = "gfx_" + GetObjectName(gate);
+  if (game_.scene.HasObject(sparkle)) return;
   const Rect area = game_.scene.HitArea(*game_.scene.Find(gate));
-  game_.scene.Make("gfx_" + GetObjectName(gate), Kind::Sparkle, gate)
+  game_.scene.Make(sparkle, Kind::Sparkle, gate)
       .Position({area.x + area.w * 0.62f, area.y + area.h * 0.3f})
       .Input(false);
 }
