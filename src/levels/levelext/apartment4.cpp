@@ -29,6 +29,8 @@ Room apartment4() {
       arrival("", 0).task("task_4_11").music("audio/aud_tension_mus", 60),
       moment("hand").after("get_symbol4_7", "get_symbol4_8").task("task_4_12"),
       moment("outro", Outro).after("use_spell4_4"),
+      // What is said of the needlework and of Eleanor holds when the one is mended and the other asleep.
+      remark("table"), remark("needlework"), remark("eleanor"),
 
       use("spell4_3")
           .from_scale()

@@ -24,6 +24,7 @@ Room den4() {
           .faces("gruff", "hopeful"),
       video("den4_change4", Voice::Spoken).after("dlg_den4_richard4_2").begins("mgway4"),
 
+      remark("stove"),  //
       use("shackles4").idle("aud_den4_shackles4_idle").end(gone("richard4_static_1")),
       on("see_den4_cancellation4")
           .end(gone("use_shackles4"), loops("richard4_static_2"), frees("use_eleanorsmap4"),
