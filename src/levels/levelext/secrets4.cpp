@@ -39,7 +39,12 @@ HoPlan Plan() {
 
 class HoSecrets4 : public HoScene {
  public:
-  explicit HoSecrets4(Game& game) : HoScene(game, Plan()) {}
+  explicit HoSecrets4(Game& game) : HoScene(game, Plan()) {
+    constexpr std::size_t kRing = 11;  // the first thing that the table is good for
+    game.scene["obj_hosecrets4_early"].OnPress([this] {
+      if (Asked() < kRing) ShowBbt(game_, "bbt_hosecrets4_early");
+    });
+  }
 
  private:
   void BindLock(const HoEntry& entry, const std::string& lock) override;
@@ -52,6 +57,8 @@ class HoSecrets4 : public HoScene {
 
   void RaiseLid(double seconds);
   void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
+  // How many things have been on the strip so far.
+  std::size_t Asked() const { return 6 + record().FoundObjects().size(); }
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
   void KeepActive();
 };
@@ -126,13 +133,11 @@ void HoSecrets4::Restore() {
 
 // Which things have been asked for: those that came out of a close-up are not any more.
 void HoSecrets4::KeepActive() {
-  constexpr std::size_t kOnStrip = 6;
-  const std::size_t asked = kOnStrip + record().FoundObjects().size();
   Json active = Json::array();
   for (std::size_t number = 1; number <= plan_.entries.size(); ++number) {
     const HoEntry& entry = plan_.entries[number - 1];
     const bool is_gone = (number == 5 || number == 6 || number == 12) && record().Left(entry) == 0;
-    active.push_back(number <= asked ? Json(!is_gone) : Json());
+    active.push_back(number <= Asked() ? Json(!is_gone) : Json());
   }
   own_record()["active"] = active;
 }
