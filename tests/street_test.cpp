@@ -115,6 +115,7 @@ TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
       {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock",
        "bbt_theaterdoors1_use_joymask1"},
       {"street1", "cashier1", "use_powder1", "spr_cashier1_mechanicalarm1", "bbt_cashier1_use_powder1"},
+      {"museum1", "hallentrance1", "use_code1", "obj_hallentrance1_button_6", "bbt_hallentrance1_use_code1"},
       {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain", "bbt_theaterbox1_use_cord1"}};
   for (const auto& test : cases) {
     SCOPED_TRACE(test.pressed);
