@@ -77,6 +77,15 @@ class NotesTest : public ServicesTest {
   }
 };
 
+TEST_F(NotesTest, TheRemarkLeavesItsWordsReadable) {
+  Make("txt_letter", "spr_rm_one_letter_big", {0, 240}).Size({300, 40});  // where remarks usually stand
+  Press({100, 50});
+  Run(1);
+  const Rect remark = game().interface.blackbartext.Area();
+  EXPECT_GT(remark.w, 0);
+  EXPECT_LE(Overlap(remark, {kDesignCentre.x - 150, kDesignCentre.y + 220, 300, 40}).h, 0);
+}
+
 TEST_F(NotesTest, APressAnywherePutsItBack) {
   Press({100, 50});
   Run(0.2);

@@ -22,11 +22,20 @@ Rect PlaceOf(const Scene& scene, const Object& object) {
   return Moved(scene.HitArea(object), [&](Point at) { return scene.ToLayout(object, at); });
 }
 
-// What can be found or taken below an object, as far as it is seen.
+// The reach of a thing, without what lies outside of its picture: an open letter takes presses from
+// everywhere.
+Rect SeenPlaceOf(const Scene& scene, const Object& object) {
+  const Point size = scene.DrawnSize(object);
+  if (size.x <= 0 || size.y <= 0) return PlaceOf(scene, object);
+  const Rect seen = Overlap(scene.HitArea(object), {-size.x / 2, -size.y / 2, size.x, size.y});
+  return Moved(seen, [&](Point at) { return scene.ToLayout(object, at); });
+}
+
+// What can be found, taken or read below an object, as far as it is seen.
 void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
   if (!object.input || !object.visible || object.opacity == 0) return;
   const bool is_thing = object.name.starts_with("spr_") && (object.on.press || object.draggable);
-  if (is_thing) things.push_back(PlaceOf(scene, object));
+  if (is_thing || object.name.starts_with("txt_")) things.push_back(SeenPlaceOf(scene, object));
   for (const Object* child : object.children) ListThings(scene, *child, things);
 }
 
