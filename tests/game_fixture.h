@@ -19,6 +19,7 @@ class TemporaryFolder {
     static int count = 0;
     path_ = std::filesystem::temp_directory_path() /
             ("ossmere-test-" + std::to_string(getpid()) + "-" + std::to_string(count++));
+    std::filesystem::remove_all(path_);  // a test that was killed may have left its own, under this number
     std::filesystem::create_directories(path_);
   }
   ~TemporaryFolder() { std::filesystem::remove_all(path_); }
