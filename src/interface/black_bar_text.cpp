@@ -34,8 +34,9 @@ Rect SeenPlaceOf(const Scene& scene, const Object& object) {
 // What can be found, taken or read below an object, as far as it is seen.
 void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
   if (!object.input || !object.visible || object.opacity == 0) return;
-  const bool is_way = object.name.starts_with("g");  // large, and pressed anywhere
-  const bool is_thing = !is_way && (object.on.press || object.draggable);
+  const bool is_named =
+      object.name.starts_with("spr_") || object.name.starts_with("obj_");  // no place, no way
+  const bool is_thing = is_named && (object.on.press || object.draggable);
   if (is_thing || object.name.starts_with("txt_")) things.push_back(SeenPlaceOf(scene, object));
   for (const Object* child : object.children) ListThings(scene, *child, things);
 }
