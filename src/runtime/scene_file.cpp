@@ -11,7 +11,7 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole";
+    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole clip";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -97,7 +97,8 @@ class Loader {
         .Input(file_.Flag(node, "input", true))
         .Active(file_.Flag(node, "active", true))
         .Draggable(file_.Flag(node, "draggable", false))
-        .Hit(HasOutline(node) ? std::nullopt : file_.Area(node, "hit"));
+        .Hit(HasOutline(node) ? std::nullopt : file_.Area(node, "hit"))
+        .Clip(file_.Area(node, "clip"));
     if (node.attribute("size")) object.Size(Both(node, "size"));
     object.Get()->is_mark = file_.Word(node, "tone") == "missing";
   }

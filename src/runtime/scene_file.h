@@ -27,6 +27,7 @@
 //                       shadow="no"
 //   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes;
 //                       hit="shape" is inside of its first shape, for what lies edge to edge
+//   clip="x y w h"      what it holds or shows is seen only in here: a stage hides what is drawn up from it
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"
 //   painted="yes|no"    whether a brush goes over it and all that it holds; else the world is painted, and
