@@ -4,6 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+
+// The four parts of a pixel at once.
+using FourBytes [[gnu::vector_size(4)]] = std::uint8_t;
+using FourFloats [[gnu::vector_size(16)]] = float;
 
 Image ImageFrom(SDL_Surface* surface, bool is_multiplied) {
   if (!surface) return {};
@@ -53,12 +58,16 @@ static Image StretchAndTurn(const Image& image, int length) {
     float all = 0;
     for (int x = first; x <= last; ++x) all += shares.emplace_back(1 - std::abs(float(x) - middle) / reach);
     for (int y = 0; y < image.height; ++y) {
-      float sum[4] = {};
+      FourFloats sum = {};
       const std::uint8_t* from = image.At(first, y);
       for (const float share : shares) {
-        for (float& part : sum) part += float(*from++) * share;
+        FourBytes pixel;
+        std::memcpy(&pixel, from, 4);
+        sum += __builtin_convertvector(pixel, FourFloats) * share;
+        from += 4;
       }
-      for (int k = 0; k < 4; ++k) turned.At(y, i)[k] = std::uint8_t(sum[k] / all + 0.5f);
+      const FourBytes mixed = __builtin_convertvector(sum / all + 0.5f, FourBytes);
+      std::memcpy(turned.At(y, i), &mixed, 4);
     }
   }
   return turned;
