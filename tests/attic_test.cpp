@@ -83,14 +83,3 @@ TEST_F(AtticTest, QuickPressesOnAPuzzleCount) {
     EXPECT_EQ(Kept("win_boxes1")[0], before + turns) << pause;
   }
 }
-
-// All of the bureau's door speaks for its keyhole.
-TEST_F(AtticTest, AThingAnswersForThePlaceOnIt) {
-  StartIn("attic1", "use_keyg1");
-  game().interface.key_tasks.PutAside();
-  game().zones.GotoSubRoom("zz_secretaire1");
-  Rest();
-  BotPointer(game()).BotMouseClick(kDesignCentre + Point{-140, -48});
-  Rest();
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_secretaire1_use_keyg1");
-}

@@ -23,7 +23,6 @@ class CluesTest : public SmallGameTest {
   bool IsIn() { return game().scene["obj_int_clue"]->visible; }
   bool IsPaperOpen() { return game().scene["obj_int_clue_paper"]->visible; }
   std::string Paper() { return game().scene["txt_int_clue_paper_title"]->text.id; }
-  std::string Caption() { return game().scene["txt_int_blackbartext"]->text.id; }
 
   Clues* clues_ = nullptr;
 };
@@ -37,7 +36,7 @@ TEST_F(CluesTest, AreFoundReadAndPutTogether) {
 
   PressOn("obj_int_clue_hub_object_3");
   Run(1);
-  EXPECT_EQ(Caption(), "bbt_clue_not_available");
+  EXPECT_EQ(Said(game()), "bbt_clue_not_available");
   PressOn("obj_int_clue_hub_object_1");
   Run(0.5);
   EXPECT_EQ(Paper(), "str_int_clue_object_1_1");
@@ -62,7 +61,7 @@ TEST_F(CluesTest, AreFoundReadAndPutTogether) {
   EXPECT_TRUE(IsIn()) << "all are there: the answer is offered";
   PressOn("obj_int_clue_button_getout");
   Run(1);
-  EXPECT_EQ(Caption(), "bbt_clue_not_getout");
+  EXPECT_EQ(Said(game()), "bbt_clue_not_getout");
   EXPECT_EQ(calls, Lines{});
 
   game().rooms.GotoRoom("rm_two");

@@ -114,6 +114,17 @@ TEST_F(SceneFileTest, GivesObjectsTheExtentOfWhatTheyShow) {
   EXPECT_EQ(scene->Find("spr_shelf")->size, (Point{80, 80}));
 }
 
+// A rod fills little of its square, and sparkles all the same.
+TEST_F(SceneFileTest, FindsWhereSomethingIsDrawn) {
+  Load(
+      R"(<scene><spr_rod size="200"><beam from="-90 0" to="90 0" width="20" top="ffffff"/></spr_rod></scene>)");
+  const Object& rod = *scene->Find("spr_rod");
+  EXPECT_EQ(pictures->FindDrawn(rod.picture, rod.size, {40, 5}), (Point{40, 5}));
+  const Point nearest = pictures->FindDrawn(rod.picture, rod.size, {40, -50});
+  EXPECT_NEAR(nearest.x, 40, 3);
+  EXPECT_NEAR(nearest.y, -9, 3);
+}
+
 // Somebody who is drawn once is the same wherever he stands; what is painted on him stays on him.
 TEST_F(SceneFileTest, DrawsFiguresAgain) {
   Write(folder.path() + "/figures/tom.xml", R"(<people>

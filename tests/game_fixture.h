@@ -66,6 +66,9 @@ inline int CountInBag(Game& game, const std::string& item) {
   return 0;
 }
 
+// The remark that Anna made last.
+inline std::string Said(Game& game) { return game.scene["txt_int_blackbartext"]->text.id; }
+
 // A game without window and sound, whose clock the test turns.
 class GameTest : public testing::Test {
  protected:

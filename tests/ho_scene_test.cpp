@@ -366,7 +366,7 @@ TEST_F(SearchesTest, InstrumentsGoIntoTheirOwnOpenCases) {
   DragItem("itm_homusic1_obj_4", "obj_homusic1_use_obj_4");
   Rest();
   EXPECT_FALSE(is_placed("itm_homusic1_obj_4")) << "not before all are found";
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_homusic1_early");
+  EXPECT_EQ(Said(game()), "bbt_homusic1_early");
   for (const char* i : {"1", "2", "3", "5", "6", "7", "8"}) {
     Press(std::string("spr_homusic1_obj_") + i);
     Rest();

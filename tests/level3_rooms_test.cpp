@@ -95,19 +95,14 @@ TEST_F(Level3Test, TheStoneTurtlesWalkHome) {
 
 // Whoever presses what is shut, or a part of what wants something, is told what would help.
 TEST_F(Level3Test, WhatIsInTheWaySaysWhy) {
-  const auto answer = [this](const std::string& object, Point at) {
-    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*game().scene.Find(object), at));
-    Rest();
-    return game().scene["txt_int_blackbartext"]->text.id;
-  };
   StartIn("hut3", "use_mat3");
-  EXPECT_EQ(answer("gzz_hut3_hatch3", {}), "bbt_hut3_use_mat3") << "there is no way to it yet";
+  EXPECT_EQ(AnswerTo("gzz_hut3_hatch3"), "bbt_hut3_use_mat3") << "there is no way to it yet";
 
   StartIn("hut3", "use_spray3");
   game().zones.GotoSubRoom("zz_hatch3");
   Rest();
-  EXPECT_EQ(answer("anm_hatch3_door_open", {}), "bbt_hatch3_use_spray3");
+  EXPECT_EQ(AnswerTo("anm_hatch3_door_open"), "bbt_hatch3_use_spray3");
 
   StartIn("basement3", "use_carcass3_1");
-  EXPECT_EQ(answer("anm_basement3_door_open", {}), "bbt_basement3_use_carcass3_1");
+  EXPECT_EQ(AnswerTo("anm_basement3_door_open"), "bbt_basement3_use_carcass3_1");
 }

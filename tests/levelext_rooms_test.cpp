@@ -48,23 +48,15 @@ TEST_F(KiteTest, SaysWhatComesFirst) {
   StartIn("office4", "clk_fasteners4");
   Press("inv_brokenkite4");
   Run(2);
-  const Object& cushion = *game().scene.Find("obj_deploy_inv_brokenkite4_use_needle4");
-  BotPointer(game()).BotMouseClick(game().scene.ToLayout(cushion, {}));
-  Run(1.5);
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_deploy_inv_brokenkite4_clk_fasteners4");
+  EXPECT_EQ(AnswerTo("obj_deploy_inv_brokenkite4_use_needle4"), "bbt_deploy_inv_brokenkite4_clk_fasteners4");
 }
 
 // A way that is still closed is pressed where it will be.
 class DenTest : public LevelExtPlayer {};
 TEST_F(DenTest, SaysWhatOpensItsWays) {
   StartIn("den4", "use_shackles4");
-  const auto answer = [this](const char* way) {
-    BotPointer(game()).BotMouseClick(game().scene.ToLayout(*game().scene.Find(way), {}));
-    Run(1.5);
-    return game().scene["txt_int_blackbartext"]->text.id;
-  };
-  EXPECT_EQ(answer("gzz_den4_ottoman4"), "bbt_den4_see_den4_cancellation4");
-  EXPECT_EQ(answer("gmg_den4_mgway4"), "bbt_den4_see_den4_change4");
+  EXPECT_EQ(AnswerTo("gzz_den4_ottoman4"), "bbt_den4_see_den4_cancellation4");
+  EXPECT_EQ(AnswerTo("gmg_den4_mgway4"), "bbt_den4_see_den4_change4");
 }
 
 // --- The window on Eleanor's desk

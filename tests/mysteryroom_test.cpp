@@ -57,6 +57,6 @@ TEST_F(MysteryRoomTest, TheLanternShellStaysInTheBagAndWantsAFlame) {
   ASSERT_EQ(game().interface.deploy_inv.GetCurrentName(), "deploy_inv_lanternshell1");
   Press("obj_deploy_inv_lanternshell1_use_matches2");
   Run(1.5);
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_deploy_inv_lanternshell2_use_matches2");
+  EXPECT_EQ(Said(game()), "bbt_deploy_inv_lanternshell2_use_matches2");
   EXPECT_TRUE(game().interface.inventory.IsVisible("inv_lanternshell1"));
 }

@@ -138,7 +138,7 @@ TEST_F(OpenableTest, NothingOpensInAPuzzle) {
   ShowDeployInv(game(), "inv_bar1");
   Rest();
   EXPECT_EQ(panel().GetCurrentName(), "");
-  EXPECT_TRUE(scene()["txt_int_blackbartext"]->text.id.starts_with("bbt_wrongapply"));
+  EXPECT_TRUE(Said(game()).starts_with("bbt_wrongapply"));
 }
 
 // Every openable item of the chapter, worked on in the orders that it allows.

@@ -78,7 +78,7 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   Start();
   Run(2);
   EXPECT_TRUE(game().progress.IsEventDone("get_postersnippet1"));
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_restored");
+  EXPECT_EQ(Said(game()), "bbt_record_restored");
 
   std::filesystem::create_directory(folder.path() + "/profile-1.json.new");  // in the way of every save
   game().rooms.GotoRoom("rm_street1");
@@ -90,7 +90,7 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   game().rooms.GotoRoom("rm_attic1");
   Run(2);
   EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "one is not asked at every door";
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_record_not_saved");
+  EXPECT_EQ(Said(game()), "bbt_record_not_saved");
 
   for (const char* file : {"/profile-1.json", "/profile-1.json.old"}) {
     std::ofstream(folder.path() + file) << "nothing";

@@ -214,6 +214,13 @@ class RoomPlayer : public GameTest {
     return (above ? above->name : "nothing") + " takes the press in " + game().rooms.GetCurrentRoom();
   }
 
+  // What Anna says to a press on the middle of an object, or beside that, whatever lies there.
+  std::string AnswerTo(const std::string& name, Point beside = {}) {
+    BotPointer(game()).BotMouseClick(MiddleOf(game(), name) + beside);
+    Run(1.5);
+    return game().interface.blackbartext.IsShown() ? Said(game()) : "";
+  }
+
   // Press an object where a press reaches it.
   void Press(const std::string& name) {
     const std::optional<Point> at = FindPoint(name);

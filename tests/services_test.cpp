@@ -21,7 +21,7 @@ class ServicesTest : public SmallGameTest {
   // The remark on show once everything has faded.
   std::string Remark() {
     Run(1);
-    return scene()["txt_int_blackbartext"]->text.id;
+    return Said(game());
   }
 };
 

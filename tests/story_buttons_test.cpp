@@ -57,13 +57,12 @@ TEST_F(StoryButtonsTest, TheMirrorOpensWhenTheStoryHasComeToIt) {
   const auto mirror = AddMirrorButton(
       game(), {{"get_mirror", "use_mirror", [](MirrorButton& button) { button.ShowBigMirror(); }}});
   Begin();
-  const auto caption = [this] { return game().scene["txt_int_blackbartext"]->text.id; };
   mirror->Show();
   mirror->Activate();
   game().progress.SetEventDone("get_mirror");
   PressOn("obj_int_button_mirror");
   Run(1);
-  EXPECT_EQ(caption(), "bbt_button_mirror_disabled");
+  EXPECT_EQ(Said(game()), "bbt_button_mirror_disabled");
   EXPECT_FALSE(mirror->IsBigMirrorShown()) << "it was not enabled yet";
 
   mirror->Enable();

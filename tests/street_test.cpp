@@ -102,7 +102,7 @@ TEST_F(StreetTest, WhatIsLetGoBesideItsPlaceIsTold) {
   game().scene.PointerMove(MiddleOf(game(), "zz_travelmap1"));
   EXPECT_TRUE(DropItem(game(), "inv_powerbutton1"));
   Rest();
-  EXPECT_EQ(game().scene["txt_int_blackbartext"]->text.id, "bbt_travelmap1_use_powerbutton1");
+  EXPECT_EQ(Said(game()), "bbt_travelmap1_use_powerbutton1");
   EXPECT_EQ(CountInBag(game(), "inv_powerbutton1"), 1);
 }
 
@@ -110,7 +110,10 @@ TEST_F(StreetTest, WhatIsLetGoBesideItsPlaceIsTold) {
 TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
   const struct {
     const char *room, *zone, *event, *pressed, *answer;
+    Point beside;
   } cases[] = {
+      // All of the bureau's door speaks for its keyhole.
+      {"attic1", "secretaire1", "use_keyg1", "zz_secretaire1", "bbt_secretaire1_use_keyg1", {-140, -48}},
       {"attic1", "dollhouse1", "use_window1", "spr_dollhouse1_door_1", "bbt_dollhouse1_use_window1"},
       {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock",
        "bbt_theaterdoors1_use_joymask1"},
@@ -125,9 +128,6 @@ TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
     Rest();
     game().interface.key_tasks.PutAside();  // the attic's first
     Rest();
-    BotPointer(game()).BotMouseClick(MiddleOf(game(), test.pressed));
-    Rest();
-    const bool is_answered = game().interface.blackbartext.IsShown();
-    EXPECT_EQ(is_answered ? game().scene["txt_int_blackbartext"]->text.id : "", test.answer);
+    EXPECT_EQ(AnswerTo(test.pressed, test.beside), test.answer);
   }
 }

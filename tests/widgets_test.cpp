@@ -65,7 +65,6 @@ TEST(FrameGridTest, PutsObjectsSideBySide) {
 class CaptionTest : public SmallGameTest {
  protected:
   BlackBarText& caption() { return game().interface.blackbartext; }
-  std::string Text() { return game().scene["txt_int_blackbartext"]->text.id; }
   float Opacity() { return game().scene["int_blackbartext"]->opacity; }
   Point Place() { return game().scene["txt_int_blackbartext"]->position; }
 };
@@ -76,10 +75,10 @@ TEST_F(CaptionTest, GivesWayToTheNewest) {
   Run(0.4);
   caption().Show("second");
   Run(0.2);
-  EXPECT_EQ(Text(), "first") << "it fades out before the next comes";
+  EXPECT_EQ(Said(game()), "first") << "it fades out before the next comes";
   caption().Show("third");
   Run(0.15);
-  EXPECT_EQ(Text(), "third");
+  EXPECT_EQ(Said(game()), "third");
   EXPECT_LT(Opacity(), 0.5f);
   Run(0.3);
   EXPECT_EQ(Opacity(), 1);

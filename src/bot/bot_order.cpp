@@ -7,6 +7,8 @@
 #include <set>
 #include <string>
 
+#include "shell/names.h"
+
 namespace {
 
 using Names = std::vector<std::string>;
@@ -40,9 +42,8 @@ void PutClicksFirst(Names& names) {
 
 std::vector<ProgressRow> AlternateOrder(const std::vector<ProgressRow>& walkthrough) {
   // The collector's finds come last, and no room needs them.
-  const auto end = std::find_if(walkthrough.begin(), walkthrough.end(), [](const ProgressRow& row) {
-    return row.event.starts_with("get_collect_") || row.event.starts_with("get_screensaver_");
-  });
+  const auto end = std::find_if(walkthrough.begin(), walkthrough.end(),
+                                [](const ProgressRow& row) { return IsPiece(row.event); });
   const std::vector<ProgressRow> rows(walkthrough.begin(), end);
   if (rows.empty()) return {};
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "shell/game.h"
+#include "shell/names.h"
 #include "story/seen_things.h"
 
 namespace {
@@ -22,8 +23,7 @@ Rect PlaceOf(const Scene& scene, const Object& object) {
   return Moved(scene.HitArea(object), [&](Point at) { return scene.ToLayout(object, at); });
 }
 
-// The reach of a thing, without what lies outside of its picture: an open letter takes presses from
-// everywhere.
+// Without the reach that it has beyond its picture: an open letter takes presses from everywhere.
 Rect SeenPlaceOf(const Scene& scene, const Object& object) {
   const Point size = scene.DrawnSize(object);
   if (size.x <= 0 || size.y <= 0) return PlaceOf(scene, object);
@@ -34,10 +34,9 @@ Rect SeenPlaceOf(const Scene& scene, const Object& object) {
 // What can be found, taken or read below an object, as far as it is seen.
 void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
   if (!object.input || !object.visible || object.opacity == 0) return;
-  const bool is_named =
-      object.name.starts_with("spr_") || object.name.starts_with("obj_");  // no place, no way
-  const bool is_thing = is_named && (object.on.press || object.draggable);
-  if (is_thing || object.name.starts_with("txt_")) things.push_back(SeenPlaceOf(scene, object));
+  const std::string kind = GetObjectPrefix(object.name);  // gates are no things
+  const bool is_thing = (kind == "spr" || kind == "obj") && (object.on.press || object.draggable);
+  if (is_thing || kind == "txt") things.push_back(SeenPlaceOf(scene, object));
   for (const Object* child : object.children) ListThings(scene, *child, things);
 }
 
@@ -57,7 +56,7 @@ void BlackBarText::Show(const std::string& text_id) {
 }
 
 // The press does its own work as well: the band may lie over something.
-void BlackBarText::PressedAt() {
+void BlackBarText::Pressed() {
   if (!game_.scene[kCaption]->input) return;
   if (!game_.interface.IsLocked() || game_.scene.Covers(*game_.scene.Find(kPressArea), game_.scene.pointer()))
     Hide();

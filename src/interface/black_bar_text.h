@@ -18,7 +18,7 @@ class BlackBarText {
   void Show(const std::string& text_id);
   void Hide();
   void HideAtOnce();                          // time is about to stand still
-  void PressedAt();                           // the player presses somewhere: it has been read
+  void Pressed();                             // the player presses somewhere: it has been read
   bool IsShown() const { return is_shown_; }  // also while one gives way to the next
   Rect Area() const;                          // where it is seen; empty while there is none
 

@@ -64,20 +64,7 @@ Interface::Interface(Game& game)
   scene.Make(originhub, Kind::Plain, "root").Depth(1);
   scene.Make(int_top, Kind::Plain, originhub).Depth(665);
   scene.on_layout_changed = [this] { WideScreenUpdate(); };
-  scene.on_press = [this](const Object* target) {
-    if (!window_stack.IsEmpty()) return;
-    blackbartext.PressedAt();
-    constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once
-    const double now = game_.scene.now();
-    if (IsLocked()) {
-      if (!game_.scene.dragged() && now - heard_press_ > kDouble) locked_press_ = now;
-      return;
-    }
-    heard_press_ = now;
-    if (!target) AnswerPress(game_);
-    key_tasks.PressedAt(target);
-    tutorial.PressedAt(target);
-  };
+  scene.on_press = [this](const Object* target) { Pressed(target); };
 
   scene.MakeStored("int_lock", Kind::Plain);
   WidgetAdd("lock", 1490);
@@ -161,6 +148,21 @@ void Interface::InterfaceSetInput(bool on) {
   hub.Input(on && hub->visible);  // who hid it wants no presses on what he can't see
 }
 void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["int_" + name].Input(on); }
+
+void Interface::Pressed(const Object* target) {
+  if (!window_stack.IsEmpty()) return;
+  blackbartext.Pressed();
+  constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once
+  const double now = game_.scene.now();
+  if (IsLocked()) {
+    if (!game_.scene.dragged() && now - heard_press_ > kDouble) locked_press_ = now;
+    return;
+  }
+  heard_press_ = now;
+  if (!target) AnswerPress(game_);
+  key_tasks.PressedAt(target);
+  tutorial.PressedAt(target);
+}
 
 void Interface::ClosesByItself(const std::string& close_button) {
   constexpr double kCloses = 0.5, kLate = 0.5;

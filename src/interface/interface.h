@@ -115,6 +115,7 @@ class Interface {
     float position;
   };
   void Place(const std::string& object, const Placement& placement);
+  void Pressed(const Object* target);  // anywhere; null where nothing takes it
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object

@@ -82,12 +82,13 @@ void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file
 }  // namespace
 
 SceneView FinishedView(const std::string& room) {
+  constexpr int kMostPieces = 6;
   const std::size_t slash = room.find('/');
   const Chapter& chapter = *FindChapter(room.substr(0, slash));
   SceneView view{room, {room.substr(slash + 1)}, "", chapter.walkthrough()};
-  for (const char* const piece : {"get_collect_", "get_screensaver_"}) {
-    for (const char number : std::string("123456"))
-      view.done.push_back(piece + std::string{chapter.number, '_', number});
+  for (int piece = 1; piece <= kMostPieces; ++piece) {
+    const std::string name = std::string{chapter.number, '_'} + std::to_string(piece);
+    view.done.insert(view.done.end(), {"get_collect_" + name, "get_screensaver_" + name});
   }
   return view;
 }

@@ -14,7 +14,8 @@ struct Pose {
   float ajar = 0;
 };
 
-// `progress` runs from 0 to 1; 1 is the picture at rest, as the animation leaves it.
+// `progress` runs from 0 to 1; 1 is the picture at rest, as the animation leaves it. What opens stays so: it
+// needs no second drawing.
 //
 //   settle   a thing comes down into its place          (rests in place)
 //   shake    something is tried and does not give        (rests unseen)
@@ -47,7 +48,8 @@ struct Pose {
 //   drift    slowly closer, for story videos
 Pose PoseAt(const std::string& motion, double progress, Point size);
 
-// A part of a story video is told what to do at which second of it, in place of such a word:
+// A part of an animation or a story video is an anm_ inside of it, and is told what to do at which second of
+// the whole, in place of such a word:
 //
 //   motion="2: ; 3.5: x -60 y -20; 4: turn -30; 6: turn 0 clear 0"
 //

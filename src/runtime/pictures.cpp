@@ -64,10 +64,29 @@ Rect Pictures::Bounds(const std::string& path, Point size) const {
   return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
+Point Pictures::FindDrawn(const std::string& path, Point size, Point near) const {
+  if (path.empty()) return near;
+  constexpr float kGrain = 3;   // as exact as anybody sees
+  constexpr int kSolid = 0x80;  // shadows are less
+  SDL_Surface* const surface = Rasterise(path, size, 1 / kGrain);
+  const Image image = ImageFrom(surface);
+  SDL_FreeSurface(surface);
+  const Rect bounds = Bounds(path, size);
+  Point found = near;
+  float nearest = std::hypot(bounds.w, bounds.h);
+  for (int y = 0; y < image.height; ++y) {
+    for (int x = 0; x < image.width; ++x) {
+      const Point at = Point{bounds.x, bounds.y} + Point{float(x) + 0.5f, float(y) + 0.5f} * kGrain;
+      const float distance = std::hypot(at.x - near.x, at.y - near.y);
+      if (image.At(x, y)[3] >= kSolid && distance < nearest) found = at, nearest = distance;
+    }
+  }
+  return nearest < kGrain ? near : found;
+}
+
 SDL_Surface* Pictures::Rasterise(const std::string& path, Point size, float density) const {
-  const std::shared_ptr<const Drawing> found = Find(path, size);
-  if (!HasPng(path)) return ToSurface(::Rasterise(*found, things_, fonts_, density));
-  Drawing drawing = *found;
+  if (!HasPng(path)) return ToSurface(::Rasterise(*Find(path, size), things_, fonts_, density));
+  Drawing drawing = *Find(path, size);
   drawing.bounds = Bounds(path, size);  // also when it turns out to be broken
   SDL_Surface* const surface = IMG_Load(PngFile(path).c_str());
   if (!surface) Log(PngFile(path) + ": " + IMG_GetError());

@@ -9,9 +9,9 @@ namespace {
 
 constexpr int kScaleSteps = 256;
 constexpr float kSameScale = 0.00001f;
-constexpr int kRestingFrames = 4;    // so long a scale must last to be worth a texture of its own
-constexpr int kSettledFrames = 8;    // the same to be worth a painting: first the place has all its drawings
-constexpr long kForgetAfter = 3600;  // frames
+constexpr int kRestingFrames = 4;       // so long a scale must last to be worth a texture of its own
+constexpr int kSettledFrames = 8;       // and so long to be worth a painting: all drawings come first
+constexpr long kForgetAfter = 3600;     // frames
 constexpr long kForgetFilmAfter = 600;  // as long as one of its pictures, which are large and many
 constexpr float kShadowMargin = 4;
 constexpr int kPixelsAFrame = 600000;  // that go into textures

@@ -13,6 +13,10 @@ std::string GetObjectName(const std::string& name) {
   return end == std::string::npos ? "" : name.substr(end + 1);
 }
 
+bool IsPiece(const std::string& event) {
+  return event.starts_with("get_collect_") || event.starts_with("get_screensaver_");
+}
+
 static std::string ValueText(const Json& value) {
   if (value.is_string()) return value.get<std::string>();
   if (value.is_object() || value.is_array()) return "table of " + std::to_string(value.size());

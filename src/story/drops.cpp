@@ -46,10 +46,9 @@ const Located* StepAt(const Game& game, const Object& place) {
   return use == std::string::npos ? nullptr : game.story.stage.Find(place.name.substr(use + 1));
 }
 
-// What Anna says of a place that still waits for something; empty when she says nothing.
-std::string RemarkAbout(const Game& game, const Located& step) {
-  const std::string remark = "bbt_" + step.site.place->name + "_" + step.step->Event();
-  return game.app.strings.Has(remark) ? remark : "";
+std::string RemarkOnStepAt(const Game& game, const Object& place) {
+  const Located* const located = StepAt(game, place);
+  return located ? RemarkOn(game, located->site.place->name, located->step->Event()) : "";
 }
 
 // What an item moves or takes away belongs to its place: the ants that smoke drives off, wherever they sit,
@@ -61,7 +60,7 @@ float DistanceToBarriers(Game& game, const Object& place, Point from) {
   for (const story::Look& look : located->step->looks) {
     for (const char* kind : {"spr", "anm"}) {
       const std::string name = located->site.Object(kind, look.name);
-      if (!IsBarrier(look) || !game.scene.HasObject(name)) continue;
+      if (!look.Clears() || !game.scene.HasObject(name)) continue;
       const Object& barrier = *game.scene.Find(name);
       const Rect drawn = game.app.pictures.Bounds(barrier.picture, barrier.size);
       const bool is_seen = !barrier.picture.empty() && barrier.visible && barrier.opacity > 0;
@@ -124,8 +123,7 @@ bool IsAllThatWaits(Game& game, const Object& place) {
 bool SayWhereItBelongs(Game& game, const std::string& item) {
   if (game.Place() == game.rooms.GetCurrentRoom()) return false;
   return IsAnyWaiting(game, [&](const Object& place, const std::string& wanted) {
-    const Located* const located = wanted == item ? StepAt(game, place) : nullptr;
-    const std::string remark = located ? RemarkAbout(game, *located) : "";
+    const std::string remark = wanted == item ? RemarkOnStepAt(game, place) : "";
     if (!remark.empty()) ShowBbt(game, remark);
     return !remark.empty();
   });
@@ -143,14 +141,11 @@ bool IsOnWaitingIcon(Game& game, const std::string& item) {
 
 }  // namespace
 
-bool IsBarrier(const story::Look& look) {
-  return look.verb == story::Look::Verb::Gone || look.verb == story::Look::Verb::Rest;
-}
-
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   const Object* const place = FindPlace(game, target);
-  const float distance = place && place->input ? DistanceTo(game, item, *place) : kHand + 1;
-  if (distance > kHand) return place && place->input && IsAllThatWaits(game, *place);
+  if (!place || !place->input) return false;
+  const float distance = DistanceTo(game, item, *place);
+  if (distance > kHand) return IsAllThatWaits(game, *place);
   if (distance == 0) return true;
   // Something else may be meant: whoever stands there, what wants the item, too, and is nearer, or what lies
   // right there.
@@ -167,11 +162,10 @@ std::string WhatWaitsHere(Game& game) {
   std::string remark;
   float nearest = kNowhere;
   IsAnyWaiting(game, [&](const Object& place, const std::string&) {
-    const Located* const located = StepAt(game, place);
-    if (!located || DistanceTo(game, "", place) > 0) return false;
+    if (!StepAt(game, place) || DistanceTo(game, "", place) > 0) return false;
     const float distance =
         Distance(game.scene.HitArea(place), game.scene.FromLayout(place, game.scene.pointer()));
-    if (distance < nearest) remark = RemarkAbout(game, *located);
+    if (distance < nearest) remark = RemarkOnStepAt(game, place);
     nearest = std::min(nearest, distance);
     return false;
   });

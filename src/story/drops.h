@@ -4,15 +4,9 @@
 #include <vector>
 
 class Game;
-namespace story {
-struct Look;
-}
 
 // What covers more than this is no thing but scenery: half of a close-up.
 constexpr float kScenery = 700 * 245;
-
-// Does an action that ends so move that thing, or take it away? Until then it is in the way.
-bool IsBarrier(const story::Look& look);
 
 // Was the dragged item dropped on that target, and may a drop count at all right now? All that is seen of the
 // target counts, and a hand's breadth around it. Only targets of what is on top do (an openable item's

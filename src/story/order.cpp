@@ -33,28 +33,16 @@ std::vector<const Place*> PlacesAtHand(Game& game) {
   return places;
 }
 
-// What begins the puzzle of this place.
-Names BeginningsOf(const Place& place, const std::string& puzzle) {
-  Names events;
-  for (const Step& step : place.steps) {
-    if (step.sequel.mini_game == puzzle) events.push_back(step.Event());
-  }
-  for (const Joint& joint : place.joints) {
-    if (joint.sequel.mini_game != puzzle) continue;
-    for (const std::string& item : joint.items) events.push_back("use_" + item);
-  }
-  return events;
-}
-
 // Nobody wins a puzzle that hasn't begun.
-Names StillToDo(Game& game, const Place& place, const Names& events) {
+Names StillToDo(Game& game, const Names& events) {
   const auto undone = [&game](Names names) {
     std::erase_if(names, [&game](const std::string& event) { return game.progress.IsEventDone(event); });
     return names;
   };
   Names left;
   for (const std::string& event : undone(events)) {
-    Names first = event.starts_with("win_") ? undone(BeginningsOf(place, event.substr(4))) : Names{};
+    const bool is_win = event.starts_with("win_");
+    Names first = is_win ? undone(game.story.walkthrough.LeadingTo(GetObjectName(event))) : Names{};
     if (first.empty()) first = {event};
     left.insert(left.end(), first.begin(), first.end());
   }
@@ -63,21 +51,17 @@ Names StillToDo(Game& game, const Place& place, const Names& events) {
 
 void ListClosed(Game& game, const Place& place, std::vector<Closed>& closed) {
   const auto list = [&](const Looks& looks, const Names& needed) {
-    const Names events = StillToDo(game, place, needed);
+    const Names events = StillToDo(game, needed);
     if (events.empty()) return;
     for (const Look& look : looks) {
       const std::string here = place.name + "_" + look.name;
       if (look.verb == Look::Verb::Opens) closed.push_back({GetObjectName(look.name), &place, events});
       if (look.verb == Look::Verb::Frees) closed.push_back({here, &place, events});
-      if (IsBarrier(look)) closed.push_back({here, &place, events, true});
+      if (look.Clears()) closed.push_back({here, &place, events, true});
     }
   };
   for (const Step& step : place.steps) list(step.looks, {step.Event()});
-  for (const Joint& joint : place.joints) {
-    Names events;
-    for (const std::string& item : joint.items) events.push_back("use_" + item);
-    list(joint.looks, events);
-  }
+  for (const Joint& joint : place.joints) list(joint.looks, joint.Events());
   for (const Reaction& reaction : place.reactions) list(reaction.looks, reaction.events);
 }
 
@@ -117,10 +101,8 @@ std::string WhatOpens(Game& game, const std::string& object, const Closed& close
     const std::string remark = WhatComesFirst(game, earlier);
     if (!remark.empty()) return remark;
   }
-  const std::string remark = "bbt_" + closed.place->name + "_" + event;
-  if (game.app.strings.Has(remark)) return remark;
-  const std::string puzzle = "bbt_" + closed.place->name + "_mmg_" + GetObjectName(event);
-  return game.app.strings.Has(puzzle) ? puzzle : "";
+  const std::string remark = RemarkOn(game, closed.place->name, event);
+  return remark.empty() ? RemarkOn(game, closed.place->name, "mmg_" + GetObjectName(event)) : remark;
 }
 
 constexpr float kNotThere = 1e9f;

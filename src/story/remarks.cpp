@@ -25,6 +25,11 @@ static int DrawVariant(Game& game, int count, int last) {
   return drawn < last ? drawn : drawn + 1;
 }
 
+std::string RemarkOn(const Game& game, const std::string& place, const std::string& thing) {
+  const std::string remark = "bbt_" + place + "_" + thing;
+  return game.app.strings.Has(remark) ? remark : "";
+}
+
 void ShowBbt(Game& game, const std::string& id, int count, bool random) {
   if (!game.record.HasHelp("text")) return;
   std::string text = id;

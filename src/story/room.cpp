@@ -18,9 +18,8 @@ Looks swap(const std::string& name) { return Join(uncopy(name + "_close"), copy(
 Looks Remains(const Looks& said, const std::vector<Played>& played, const Names& hidden) {
   Looks all = said;
   const auto is_settled = [&all](const std::string& thing) {
-    return std::any_of(all.begin(), all.end(), [&](const Look& look) {
-      return look.name == thing && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
-    });
+    return std::any_of(all.begin(), all.end(),
+                       [&](const Look& look) { return look.name == thing && look.Clears(); });
   };
   for (const std::string& thing : hidden) {
     if (!is_settled(thing)) all.push_back({Look::Verb::Gone, thing});
@@ -45,6 +44,12 @@ static Step MakeStep(Step::Kind kind, std::string item) {
 Step get(std::string item) { return MakeStep(Step::Kind::Get, std::move(item)); }
 Step use(std::string item) { return MakeStep(Step::Kind::Use, std::move(item)); }
 Step click(std::string thing) { return MakeStep(Step::Kind::Click, std::move(thing)); }
+
+Names Joint::Events() const {
+  Names events;
+  for (const std::string& item : items) events.push_back(use(item).Event());
+  return events;
+}
 
 Note note(std::string name) {
   Note made;

@@ -13,8 +13,9 @@ class Game;
 
 // A room is a value: it says what is special about its scene, and the stage (stage.h) works out the rest.
 // Names in a declaration are stems: in the zone `dollhouse1` of the room `attic1` the thing `tower1` is the
-// sprite `spr_dollhouse1_tower1` with the sparkle `gfx_dollhouse1_tower1`, its copy in the room's own view is
-// `spr_attic1_dollhouse1_tower1`, and `use_tower1` is both an event and the place where the thing belongs.
+// sprite `spr_dollhouse1_tower1` with the sparkle `gfx_dollhouse1_tower1`, and `use_tower1` is both an event
+// and the place where the thing belongs. The room's own view follows by itself where the scene file `shows`
+// the zone there.
 namespace story {
 
 using Names = std::vector<std::string>;
@@ -32,6 +33,9 @@ struct Look {
   enum class Verb { Gone, Shown, Frees, Rest, Loops, Copy, Uncopy, Opens };
   Verb verb;
   std::string name;
+
+  // Until then the thing is in the way.
+  bool Clears() const { return verb == Verb::Gone || verb == Verb::Rest; }
 };
 using Looks = std::vector<Look>;
 
@@ -65,7 +69,8 @@ template <class... More>
 Looks loops(More... names) {
   return MakeLooks(Look::Verb::Loops, names...);
 }
-// Its copy in the room's own view appears, or goes.
+// Seen from the room, something may need a drawing of its own: `spr_attic1_dollhouse1_tower1`. This copy
+// appears, or goes.
 template <class... More>
 Looks copy(More... names) {
   return MakeLooks(Look::Verb::Copy, names...);
@@ -74,8 +79,7 @@ template <class... More>
 Looks uncopy(More... names) {
   return MakeLooks(Look::Verb::Uncopy, names...);
 }
-// In the room's own view something shut is open now: swap("door") takes away the copy `door_close` and shows
-// `door_open`.
+// A copy that was shut is open now: swap("door") takes away `door_close` and shows `door_open`.
 Looks swap(const std::string& name);
 // The way to another scene is open: its gate shows, takes presses and blinks. By the gate's full name.
 template <class... More>
@@ -225,6 +229,8 @@ Step click(std::string thing);  // something to press
 struct Joint : Acted<Joint> {
   Names items;
   std::map<std::string, std::string> last_sounds;  // of the first animation, when this item came last
+
+  Names Events() const;  // "use_keyg1", for each
 
   Joint sounds(const std::string& last_item, std::string sound) && {
     return last_sounds[last_item] = std::move(sound), Me();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shell/names.h"
+
 using namespace story;
 
 namespace {
@@ -15,9 +17,8 @@ void Scenery::Expect(const std::string& name) const {
   if (!scene_.Find(name) && on_fault) on_fault("no place for " + name);
 }
 
-bool Scenery::AreDone(const Names& events, const std::string& prefix) const {
-  return std::all_of(events.begin(), events.end(),
-                     [&](const std::string& event) { return is_done_(prefix + event); });
+bool Scenery::AreDone(const Names& events) const {
+  return std::all_of(events.begin(), events.end(), is_done_);
 }
 
 // --- How it begins
@@ -84,13 +85,18 @@ void Scenery::Hide(const Site& site, const Looks& looks) {
     return settled_.insert(name).second ? scene_[name] : Ref(scene_, nullptr);
   };
   for (const Look& look : looks) {
+    const auto things = [&] {
+      Names names = Objects(site, look.name);
+      if (names.empty()) Expect(site.Object("*", look.name));
+      return names;
+    };
     switch (look.verb) {
       case Look::Verb::Shown:
       case Look::Verb::Loops:
-        for (const std::string& name : Objects(site, look.name)) scene_[name].Opacity(0);
+        for (const std::string& name : things()) scene_[name].Opacity(0);
         break;
       case Look::Verb::Frees:
-        for (const std::string& name : Objects(site, look.name)) settle(name).Input(false);
+        for (const std::string& name : things()) settle(name).Input(false);
         if (const std::string sparkle = site.Object("gfx", look.name); scene_.HasObject(sparkle)) {
           settle(sparkle).Active(false);
         }
@@ -108,7 +114,7 @@ void Scenery::Hide(const Site& site, const Looks& looks) {
         break;
       case Look::Verb::Gone:
       case Look::Verb::Rest:
-        if (Objects(site, look.name).empty()) Expect(site.Object("*", look.name));
+        things();
         break;
     }
   }
@@ -180,14 +186,14 @@ void Scenery::Begin(const Site& site, const Step& step) {
 // A rebuilt game runs every member's end of a joint; each finds it done and shows it open.
 void Scenery::Finish(const Site& site, const Step& step) {
   const bool is_settled = std::any_of(step.looks.begin(), step.looks.end(), [&step](const Look& look) {
-    return look.name == step.Event() && (look.verb == Look::Verb::Gone || look.verb == Look::Verb::Rest);
+    return look.name == step.Event() && look.Clears();
   });
   if (step.kind == Step::Kind::Use && !is_settled) Apply(site, rest(step.Event()));
   Apply(site, step.looks);
   if (step.kind != Step::Kind::Use) return;
   for (const Joint& joint : site.place->joints) {
     const bool is_member = std::find(joint.items.begin(), joint.items.end(), step.item) != joint.items.end();
-    if (is_member && AreDone(joint.items, "use_")) Apply(site, joint.looks);
+    if (is_member && AreDone(joint.Events())) Apply(site, joint.looks);
   }
 }
 
@@ -234,7 +240,7 @@ static void Redo(Scene& scene, Scenery& scenery, const Site& site, const std::st
   for (const Note& note : site.place->notes) {
     if (note.event == event) scenery.Read(site, note);
   }
-  if (event.starts_with("get_collect_") || event.starts_with("get_screensaver_")) {
+  if (IsPiece(event)) {
     const std::string piece = event.substr(event.find('_') + 1);
     scenery.Apply(site, Join(gone(piece), uncopy(piece)));
   }

@@ -45,7 +45,7 @@ class Scenery {
                 const std::string& picture);
   void Hide(const Site& site, const story::Looks& looks);
   void Expect(const std::string& name) const;
-  bool AreDone(const story::Names& events, const std::string& prefix = "") const;
+  bool AreDone(const story::Names& events) const;
 
   Scene& scene_;
   std::function<bool(const std::string& event)> is_done_;

@@ -110,8 +110,8 @@ Names Walkthrough::Causes(const Place& place, const std::function<bool(const Loo
       causes.insert(causes.end(), reaction.events.begin(), reaction.events.end());
   }
   for (const Joint& joint : place.joints) {
-    if (!has_cause(joint.looks)) continue;
-    for (const std::string& item : joint.items) causes.push_back("use_" + item);
+    const Names uses = has_cause(joint.looks) ? joint.Events() : Names{};
+    causes.insert(causes.end(), uses.begin(), uses.end());
   }
   return causes;
 }
@@ -122,7 +122,6 @@ Names Walkthrough::BeginningsOf(const std::string& scene) const {
   return leading.empty() ? OpeningGateTo(scene) : leading;
 }
 
-// What says itself that it goes on there.
 Names Walkthrough::LeadingTo(const std::string& scene) const {
   const auto leads = [&scene](const Sequel& sequel) {
     return sequel.next_room == scene || sequel.mini_game == scene;
@@ -139,10 +138,7 @@ Names Walkthrough::LeadingTo(const std::string& scene) const {
         if (leads(step.sequel)) return {step.Event()};
       }
       for (const Joint& joint : place->joints) {
-        if (!leads(joint.sequel)) continue;
-        Names uses;
-        for (const std::string& item : joint.items) uses.push_back("use_" + item);
-        return uses;
+        if (leads(joint.sequel)) return joint.Events();
       }
     }
   }
@@ -237,8 +233,8 @@ Names Walkthrough::BringersOf(const Place& place, const std::string& item) const
     if (brings(step.brought)) events.push_back(step.Event());
   }
   for (const Joint& joint : place.joints) {
-    if (!brings(joint.brought)) continue;
-    for (const std::string& member : joint.items) events.push_back("use_" + member);
+    const Names uses = brings(joint.brought) ? joint.Events() : Names{};
+    events.insert(events.end(), uses.begin(), uses.end());
   }
   for (const Reaction& reaction : place.reactions) {
     if (brings(reaction.brought)) events.insert(events.end(), reaction.events.begin(), reaction.events.end());

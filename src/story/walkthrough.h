@@ -22,6 +22,8 @@ class Walkthrough {
   void AddSource(const std::string& item, const std::string& event) { sources_[item] = event; }
   // All that can be done is known: lay the way through it.
   void Arrange(const story::Names& order);
+  // What says itself that it goes on in that scene or puzzle.
+  story::Names LeadingTo(const std::string& scene) const;
 
  private:
   ProgressRow MakeRow(const std::string& event);
@@ -30,7 +32,6 @@ class Walkthrough {
   story::Names Causes(const story::Place& place,
                       const std::function<bool(const story::Look&)>& is_cause) const;
   story::Names BeginningsOf(const std::string& scene) const;
-  story::Names LeadingTo(const std::string& scene) const;
   story::Names OpeningGateTo(const std::string& scene) const;
   story::Names NeedsOf(const Site& site, const std::string& event, const std::string& name) const;
   story::Names SourcesOf(const std::string& item) const;

@@ -7,9 +7,6 @@ class Game;
 // Jumps along a chapter's walkthrough, by the numbers of its rows. A step brings along what it leads to by
 // itself, as the gift of a conversation.
 
-// What the collector finds: nothing leads to it, and it leads nowhere.
-bool IsAside(const std::string& event);
-
 // The first row that is not done; the last one when all are.
 std::size_t ProgressFind(Game& game);
 // Do the next step.
