@@ -63,8 +63,8 @@ Names Search::Things(const std::string& zone, int thing) const {
   return singles.contains(thing) ? Names{name + "_1"} : Names{name + "_1", name + "_2"};
 }
 
-Spot spot(std::string name, Then run) { return {std::move(name), std::move(run)}; }
-Spot remark(std::string name) { return {std::move(name), {}}; }
+Spot spot(std::string name, Then run) { return {std::move(name), std::move(run), {}}; }
+Spot remark(std::string name) { return {std::move(name), {}, {}}; }
 
 Hum hum(std::string name) {
   Hum made;

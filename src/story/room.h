@@ -352,7 +352,10 @@ Reaction on(More... events) {
 // A thing to press that is no step of its own: it costs nothing and leaves its event to what it runs.
 struct Spot {
   std::string name;
-  Then run;  // without it, Anna only says what she thinks of the thing
+  Then run;    // without it, Anna only says what she thinks of the thing
+  Names ends;  // it goes when these events are done
+
+  Spot until(std::string event) && { return ends.push_back(std::move(event)), std::move(*this); }
 };
 Spot spot(std::string name, Then run);
 // A thing that is worth a word and no more: `bbt_<place>_<thing>`.
@@ -399,7 +402,10 @@ struct Place {
   void Add(Joint part) { joints.push_back(Settled(std::move(part))); }
   void Add(Note part) { notes.push_back(std::move(part)); }
   void Add(Reaction part) { reactions.push_back(std::move(part)); }
-  void Add(Spot part) { spots.push_back(std::move(part)); }
+  void Add(Spot part) {
+    if (!part.ends.empty()) reactions.push_back({.events = part.ends, .looks = gone(part.name)});
+    spots.push_back(std::move(part));
+  }
   void Add(Search part) { searches.push_back(std::move(part)); }
   void Add(Hum part) { hums.push_back(std::move(part)); }
 };

@@ -28,10 +28,13 @@ void Stage::Take(const std::string& event, bool forced) {
   if (!located) return;
   const Step& step = *located->step;
   // What is taken along is never worth a word about being tired: that would come in the middle of something.
-  const bool is_affordable = step.is_free || !forced || game_.port.CheckEnergy(event, true);
+  const bool is_affordable = !forced || step.is_free || game_.port.CheckEnergy(event, true);
   const bool has_energy = step.is_free || (is_affordable && game_.port.CheckEnergy(event));
-  if (!has_energy && forced && step.can_stay) game_.progress.EventRecord(event)["stays"] = true;
-  if (!has_energy && (!forced || step.can_stay)) return;
+  if (!has_energy && !forced) return;
+  if (!has_energy && step.can_stay) {
+    game_.progress.EventRecord(event)["stays"] = true;
+    return;
+  }
   if (step.is_magic) {
     TakeSign(located->site, step);
     return;

@@ -12,7 +12,7 @@ Room hinterland2() {
           .gives("tile2_1", "brush2")
           .music("audio/aud_first_appear_2_mus", 27)
           .task("task_2_4"),
-      remark("alexandra2"), on("opn_workshop2").end(gone("alexandra2")),
+      remark("alexandra2").until("opn_workshop2"),
       on("win_hohistory2").end(gone("gho_hinterland2_hohistory2")),
 
       zone("porch2",  //

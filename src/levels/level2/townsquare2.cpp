@@ -13,7 +13,8 @@ Room townsquare2() {
           .gives("cream2", "ticket2_1")
           .says("sub_townsquare2_anastasia2_1")
           .task("task_2_2"),
-      remark("alexandra2"), closes("livingroom2", "trophyroom2"), hum("water").until("clk_pumpstation2"),
+      remark("alexandra2").until("opn_performanceplace2"), closes("livingroom2", "trophyroom2"),
+      hum("water").until("clk_pumpstation2"),
 
       video("maingate2_peeping2", Voice::Spoken)
           .opening("maingate2")
@@ -23,7 +24,6 @@ Room townsquare2() {
           .after("use_ticket2")
           .plays("gates_open", "aud_rm_townsquare2_open_gates"),
       on("see_townsquare2_gates2").end(rest("gates_open"), opens("grm_townsquare2_performanceplace2")),
-      on("opn_performanceplace2").end(gone("alexandra2")),
       on("win_howater2").end(gone("gho_townsquare2_howater2")),
 
       zone("ticketholder2",  //

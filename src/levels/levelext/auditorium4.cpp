@@ -45,7 +45,7 @@ Room auditorium4() {
                .yields("nail4")
                .end(frees("herbs4", "nail4"))),
 
-      zone("dressingroom4", remark("paint"), on("use_flower4").end(gone("paint")),  //
+      zone("dressingroom4", remark("paint").until("use_flower4"),  //
            get("essentialoil4"), get("chain4"), get("plate4_2").piece_of("plate4"),
            use("coin4").idle("aud_xx_zz_dressingroom4_1").plays("tablet").end(frees("chain4", "plate4_2")),
            on("get_chain4", "get_plate4_2").end(gone("use_coin4")),  // its lamp goes out

@@ -19,10 +19,9 @@ Room facade4() {
       get("sailcloth4"), use("hook4").idle("aud_facade4_hook4_idle").end(opens("gzz_facade4_signboard4")),
       on("win_hobasement4").end(gone("gho_facade4_hobasement4")),
 
-      // Clare rows for help in it.
-      remark("boat"), on("dlg_auditorium4_clare4_2").end(gone("boat")),  //
-      remark("sign"), on("use_hook4").end(gone("sign")), remark("window"), remark("tower"), remark("boards"),
-      on("use_address4").end(gone("boards")),
+      remark("boat").until("dlg_auditorium4_clare4_2"),  // Clare rows for help in it
+      remark("sign").until("use_hook4"), remark("boards").until("use_address4"), remark("window"),
+      remark("tower"),
 
       zone("entrance4", remark("lock"),  //
            get("mechanicalbird4"), get("rope4").end(frees("note", "feather4")),

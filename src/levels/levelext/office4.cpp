@@ -12,7 +12,7 @@ Room office4() {
       on("get_lock4").end(gone("piano4_lock4")), on("get_cutters4").end(gone("piano4_cutters4")),
       on("get_lock4", "get_cutters4").end(gone("gmg_office4_mgkeys4")),
 
-      zone("desktop4", remark("lid"), on("win_desktop4").end(gone("lid")),  //
+      zone("desktop4", remark("lid").until("win_desktop4"),  //
            get("mallet4"), get("note4_2"),
            use("petals4").idle("aud_xx_zz_desktop4_2").end(gone("use_petals4")),
            use("brush4").idle("aud_xx_zz_desktop4_1").end(gone("use_brush4"), shown("brush")),

@@ -15,7 +15,6 @@ constexpr const char* kWig = "spr_hosecrets4_drag_1";
 constexpr const char* kStand = "gzz_hosecrets4_stand";
 constexpr const char* kLid = "obj_hosecrets4_lid";
 constexpr double kLidOpens = 0.6;
-constexpr std::size_t kOnStrip = 6;
 
 HoPlan Plan() {
   HoPlan plan{.name = "hosecrets4",
@@ -59,7 +58,7 @@ class HoSecrets4 : public HoScene {
   void RaiseLid(double seconds);
   void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
   // How many things have been on the strip so far.
-  std::size_t Asked() const { return kOnStrip + record().FoundObjects().size(); }
+  std::size_t Asked() const { return HoPlan::kOnStrip + record().FoundObjects().size(); }
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
   void KeepActive();
 };

@@ -77,12 +77,11 @@ bool SearchRecord::IsLastLeft(const HoPlan& plan) const {
 }
 
 std::vector<const HoEntry*> SearchRecord::Wanted(const HoPlan& plan) const {
-  constexpr std::size_t kOnStrip = 6;
   std::vector<const HoEntry*> wanted;
   const bool is_last_left = IsLastLeft(plan);
   for (const HoEntry& entry : plan.entries) {
     if (Left(entry) == 0 || (entry.last && !is_last_left)) continue;
-    if (plan.HasStrip() && wanted.size() == kOnStrip) break;
+    if (plan.HasStrip() && wanted.size() == HoPlan::kOnStrip) break;
     wanted.push_back(&entry);
   }
   return wanted;

@@ -48,6 +48,7 @@ struct HoPlan {
   std::string Thing(const std::string& object) const { return "spr_" + name + "_" + object; }
   std::string Place(const std::string& lock) const { return "obj_" + name + "_" + lock; }
   std::vector<std::string> Things(const HoEntry& entry) const;
+  static constexpr std::size_t kOnStrip = 6;
   bool HasStrip() const { return panel == Panel::Pictures || panel == Panel::Silhouettes; }
 };
 
