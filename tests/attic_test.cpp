@@ -33,15 +33,7 @@ TEST_F(AtticTest, CanBePlayedWhateverTheServicesDo) {
 
 // What was opened last closes first: the playbill before the doll's house on which it hangs.
 TEST_F(AtticTest, TheBackKeyShutsThePlaybillFirst) {
-  Enter("attic1");
-  std::vector<std::string> done;
-  for (const ProgressRow& row : game().progress_names) {
-    if (row.event == "clk_dollhouse1") break;
-    done.push_back(row.event);
-  }
-  game().Replay(done);
-  game().zones.GotoSubRoom("zz_dollhouse1");
-  Rest();
+  StartIn("attic1", "clk_dollhouse1", "dollhouse1");
   Press("spr_dollhouse1_note");
   Rest();
   ASSERT_NE(game().story.stage.OpenHolder(), "");
@@ -58,9 +50,7 @@ TEST_F(AtticTest, TheBackKeyShutsThePlaybillFirst) {
 
 // Nobody has to leaf through to the end to get out of a note.
 TEST_F(AtticTest, TheBackKeyPutsDownANoteOfSeveralPages) {
-  StartIn("theaterhall1");
-  game().zones.GotoSubRoom("zz_stand1");
-  Rest();
+  StartIn("theaterhall1", "", "stand1");
   Press("spr_stand1_note");
   Rest();
   ASSERT_TRUE(game().story.notes.IsOpen());

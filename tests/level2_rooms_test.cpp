@@ -50,9 +50,7 @@ TEST_F(SquareTest, WhoeverStandsThereIsMeant) {
 // The hand that holds an arrow down stays on it, although nothing can be pressed while the gems move.
 using WellTest = Level2Player;
 TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {
-  StartIn("hinterland2", "win_well2");
-  game().zones.GotoSubRoom("zz_well2");
-  Run(3);
+  StartIn("hinterland2", "win_well2", "well2");
   Press("spr_well2_centre_left");
   Run(1);
   const auto top_gem = [this] { return game().scene["spr_well2_gem_4"]->picture; };
@@ -74,9 +72,7 @@ TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {
 // The cups change places by two presses, and also by a drag.
 using TeaTest = Level2Player;
 TEST_F(TeaTest, ACupDraggedToAnotherTakesItsPlace) {
-  StartIn("livingroom2", "win_teacorner2");
-  game().zones.GotoSubRoom("zz_teacorner2");
-  Run(3);
+  StartIn("livingroom2", "win_teacorner2", "teacorner2");
   const auto cup = [this](int number) {
     return game().scene.ToLayout(*game().scene.Find("spr_teacorner2_item_" + std::to_string(number)));
   };

@@ -98,9 +98,7 @@ TEST_F(Level3Test, WhatIsInTheWaySaysWhy) {
   StartIn("hut3", "use_mat3");
   EXPECT_EQ(AnswerTo("gzz_hut3_hatch3"), "bbt_hut3_use_mat3") << "there is no way to it yet";
 
-  StartIn("hut3", "use_spray3");
-  game().zones.GotoSubRoom("zz_hatch3");
-  Rest();
+  StartIn("hut3", "use_spray3", "hatch3");
   EXPECT_EQ(AnswerTo("anm_hatch3_door_open"), "bbt_hatch3_use_spray3");
 
   StartIn("basement3", "use_carcass3_1");

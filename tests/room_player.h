@@ -48,8 +48,8 @@ class RoomPlayer : public GameTest {
 
   // --- A whole room
 
-  // Begin in a room, with all done that comes before it, or before `event`.
-  void StartIn(const std::string& room, const std::string& event = "") {
+  // Begin in a room, with all done that comes before it, or before `event`; then open a close-up there.
+  void StartIn(const std::string& room, const std::string& event = "", const std::string& zone = "") {
     Start();
     for (const ProgressRow& row : game().progress_names) {
       if (row.event == (event.empty() ? "opn_" + room : event)) break;
@@ -62,6 +62,10 @@ class RoomPlayer : public GameTest {
     Run(3);
     Rest();
     ASSERT_EQ(game().rooms.GetCurrentRoom(), "rm_" + room);
+    if (zone.empty()) return;
+    game().zones.GotoSubRoom("zz_" + zone);
+    Run(1);
+    Rest();
   }
 
   // Do the room's steps in the order of the hints.

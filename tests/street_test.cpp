@@ -86,9 +86,7 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
                {"street1", "museumentrance1", "use_pass1", "zz_museumentrance1"}};  // all that waits there
   for (const auto& test : cases) {
     std::filesystem::remove_all(folder.path());
-    StartIn(test.room, test.event);
-    game().zones.GotoSubRoom("zz_" + std::string(test.zone));
-    Rest();
+    StartIn(test.room, test.event, test.zone);
     game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
     const HintRecord& step = game().story.stage.hint[test.event];
     EXPECT_TRUE(ApplyObj(game(), step.use_obj, step.use_place)) << test.event;
@@ -96,9 +94,7 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
 }
 
 TEST_F(StreetTest, WhatIsLetGoBesideItsPlaceIsTold) {
-  StartIn("featshall1", "use_powerbutton1");
-  game().zones.GotoSubRoom("zz_travelmap1");
-  Rest();
+  StartIn("featshall1", "use_powerbutton1", "travelmap1");
   game().scene.PointerMove(MiddleOf(game(), "zz_travelmap1"));
   EXPECT_TRUE(DropItem(game(), "inv_powerbutton1"));
   Rest();
@@ -123,9 +119,7 @@ TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
   for (const auto& test : cases) {
     SCOPED_TRACE(test.pressed);
     std::filesystem::remove_all(folder.path());
-    StartIn(test.room, test.event);
-    game().zones.GotoSubRoom("zz_" + std::string(test.zone));
-    Rest();
+    StartIn(test.room, test.event, test.zone);
     game().interface.key_tasks.PutAside();  // the attic's first
     Rest();
     EXPECT_EQ(AnswerTo(test.pressed, test.beside), test.answer);
