@@ -44,6 +44,7 @@ void DeployInv::Show(const std::string& item) {
   game_.zones.CloseSubRoom(true);  // the lock is ours
   Ref panel = game_.scene[panel_].Attach(kCloseUp).Position({0, 0}).Depth(kPanelDepth).Clip(kInside);
   panel.Active(true).Input(true);
+  game_.modules[panel_].pre_open();
   reveal_.Show([this] { game_.Lock(false); });
 }
 

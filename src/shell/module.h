@@ -22,7 +22,7 @@ class Hooks {
 // items it takes. Whatever is empty is skipped.
 struct Module {
   Hooks load;      // once, after the chapter's records are there
-  Hooks pre_open;  // still in the dark; for a zone: as it begins to grow
+  Hooks pre_open;  // still in the dark; for a close-up: as it begins to grow
   Hooks open;
   Hooks pre_close;
   Hooks close;

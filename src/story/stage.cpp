@@ -97,12 +97,20 @@ void Stage::RefreshSparkles(const Room& room) {
 
 void Stage::RefreshSparkles(const Place& place) {
   for (const Step& step : place.steps) {
+    const std::string sparkle = "gfx_" + place.name + "_" + step.item;
+    if (game_.scene.HasObject(sparkle)) {
+      game_.scene[sparkle].Visible(game_.record.IsCustomOn("sparkle_area"));
+    }
+  }
+}
+
+void Stage::PlaceSparkles(const Place& place) {
+  for (const Step& step : place.steps) {
     const std::string name = place.name + "_" + step.item;
-    if (!game_.scene.HasObject("gfx_" + name)) continue;
-    Ref sparkle = game_.scene["gfx_" + name].Visible(game_.record.IsCustomOn("sparkle_area"));
-    const Object* const thing = game_.scene.Find("spr_" + name);
-    if (!thing) continue;
-    const Point near = sparkle->position - thing->position;
-    sparkle.Position(thing->position + game_.app.pictures.FindDrawn(thing->picture, thing->size, near));
+    if (!game_.scene.HasObject("gfx_" + name) || !game_.scene.HasObject("spr_" + name)) continue;
+    Ref sparkle = game_.scene["gfx_" + name];
+    const Object& thing = *game_.scene.Find("spr_" + name);
+    const Point near = sparkle->position - thing.position;
+    sparkle.Position(thing.position + game_.app.pictures.FindDrawn(thing.picture, thing.size, near));
   }
 }

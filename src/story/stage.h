@@ -129,6 +129,8 @@ class Stage {
   std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
+  // Onto what is drawn of their things. That takes a while, so it waits until they can be seen.
+  void PlaceSparkles(const story::Place& place);
 
   Game& game_;
   Scenery scenery_;

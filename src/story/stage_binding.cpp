@@ -23,6 +23,9 @@ void Stage::Bind(const Site& site) {
   for (const Spot& spot : site.place->spots) BindSpot(site, spot);
   for (const Reaction& reaction : site.place->reactions) BindReaction(site, reaction);
   if (site.IsZone()) BindZone(site);
+  if (site.IsOpenable()) {
+    game_.modules[site.Zone()].pre_open += [this, site] { PlaceSparkles(*site.place); };
+  }
   if (!site.Zone().empty()) {
     game_.modules[site.Zone()].close += [this, site] {
       for (const Note& note : site.place->notes) {
@@ -293,7 +296,12 @@ void Stage::BindLifecycle(const Room& room) {
   }
   for (const Turn& turn : room.turns) BindTurn(room, turn);
   game_.events.AddSubscriber(
-      "update_game_mode_" + room.name, [this, &room] { RefreshSparkles(room); }, scene_name);
+      "update_game_mode_" + room.name,
+      [this, &room] {
+        RefreshSparkles(room);
+        for (const Place* const place : room.Places()) PlaceSparkles(*place);
+      },
+      scene_name);
   game_.events.AddSubscriber(
       "opn_" + room.name, [] {}, scene_name);
 }
