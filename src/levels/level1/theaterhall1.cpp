@@ -61,10 +61,10 @@ Room theaterhall1() {
       zone("stand1",  //
            get("lever1"), get("cylinder1"), get("screw1").end(gone("spr_theaterhall1_stand1_screw1_light")),
            get("lightbulb1_2").piece_of("lightbulb1"), get("pretzel1_4").piece_of("pretzel1"),
-           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1").end(gone("use_glasses1"), shown("glasses")),
-           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1").end(gone("use_badge1"), shown("badge")),
+           use("glasses1").idle("aud_xx_zz_stand1_1", "badge1").end(gone("use_glasses1", "face")),
+           use("badge1").idle("aud_xx_zz_stand1_1", "glasses1").end(gone("use_badge1", "lapel")),
            joint("glasses1", "badge1")
-               .hides("glasses", "badge")
+               .hides("use_glasses1", "use_badge1", "face", "lapel")
                .plays("photo_open", "aud_zz_stand1_use_1")
                .end(frees("lever1", "lightbulb1_2")),
            use("diamondshoe1").idle("aud_xx_zz_stand1_2").plays("hole").end(frees("cylinder1", "pretzel1_4")),
