@@ -19,7 +19,8 @@ Room basement3() {
           .keeps()
           .idle("aud_xx_rm_basement3_up")
           .plays("door_open", "aud_rm_basement3_open_door")
-          .end(gone("use_carcass3_1"), shown("chain"), opens("grm_basement3_workshop3")),
+          .end(gone("use_carcass3_1"), shown("chain"), opens("grm_basement3_workshop3"))
+          .says("bbt_basement3_raised"),
 
       zone("waterbreaker3",  //
            get("leaf3_4").piece_of("leaf3"), get("elixir3"), get("purplepennant3").takes("brokenstatue3"),
