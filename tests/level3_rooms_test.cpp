@@ -51,6 +51,21 @@ TEST_F(Level3Test, TheSunIsSentByItsRays) {
   EXPECT_TRUE(game().progress.IsEventDone("win_firewood3"));
 }
 
+// The right thing for a place that can't be reached yet, and the wrong dent for a thing that is wanted here.
+TEST_F(Level3Test, NothingIsRefusedInSilence) {
+  const auto drop = [this](const std::string& item, const std::string& place) {
+    game().scene.PointerMove(MiddleOf(game(), place));
+    game().scene.Find(item)->on.drop();
+    Run(0.5);
+    return game().interface.blackbartext.IsShown() ? Said(game()) : "";
+  };
+  StartIn("hut3", "use_mat3");
+  EXPECT_EQ(drop("inv_crown3", "gzz_hut3_firewood3"), "bbt_hut3_use_mat3");
+  StartIn("basement3", "use_spell3");
+  EnterCloseUp(game().story.stage.hint["use_artifact3"]);
+  EXPECT_EQ(drop("inv_artifact3", "obj_magicbowl3_use_livingwater3"), "bbt_magicbowl3_use_artifact3");
+}
+
 // The story's last film leads into the credits; whoever closes the window during it sees it again.
 TEST_F(Level3Test, TheStoryEndsInTheCredits) {
   StartIn("privateplot3", "win_mgchanges3");

@@ -6,6 +6,7 @@
 #include "shell/game.h"
 #include "story/drops.h"
 #include "story/openable.h"
+#include "story/order.h"
 
 namespace {
 
@@ -78,8 +79,15 @@ Ref Inventory::MakeItem(const std::string& item) {
   const bool is_new = !game_.scene.HasObject(item);
   Ref made = game_.scene.MakeStored(item, Kind::Plain);
   if (is_new) made.Size({kItemSize, kItemSize}).Get()->picture = PictureOf(item);
-  if (!made->on.drop) made.Get()->on.drop = [this, item] { DropItem(game_, item); };
+  if (!made->on.drop) made.Get()->on.drop = [this, item] { Drop(item); };
   return made;
+}
+
+// What is of no use there is answered as a press would be, unless it is only put back.
+void Inventory::Drop(const std::string& item) {
+  const bool is_put_back = game_.scene.Covers(*game_.scene.Find("spr_int_inventory"), game_.scene.pointer());
+  if (DropItem(game_, item) || is_put_back || game_.interface.IsLocked()) return;
+  SayWhatIsHere(game_);
 }
 
 void Inventory::SetCount(const std::string& item, const std::string& words) {

@@ -193,7 +193,8 @@ bool DropItem(Game& game, const std::string& item) {
   const auto is_over = [&](const Object& place, const std::string&) {
     return DistanceTo(game, item, place) == 0;
   };
+  if (SayWhereItBelongs(game, item)) return true;
   const bool is_wrong = IsOnWaitingIcon(game, item) || IsAnyWaiting(game, is_over);
   if (is_wrong) WrongApply(game);
-  return is_wrong || SayWhereItBelongs(game, item);
+  return is_wrong;
 }

@@ -147,7 +147,7 @@ bool RefuseEarly(Game& game, const std::string& item, const std::string& place, 
   return true;
 }
 
-void AnswerPress(Game& game) {
+bool SayWhatIsHere(Game& game) {
   std::string remark;
   float smallest = kNotThere;
   for (const Closed& closed : AllClosed(game)) {
@@ -160,6 +160,10 @@ void AnswerPress(Game& game) {
     }
   }
   if (remark.empty()) remark = WhatWaitsHere(game);
-  if (!remark.empty()) return ShowBbt(game, remark);
-  if (!game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");
+  if (!remark.empty()) ShowBbt(game, remark);
+  return !remark.empty();
+}
+
+void AnswerPress(Game& game) {
+  if (!SayWhatIsHere(game) && !game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");
 }

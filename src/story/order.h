@@ -14,5 +14,8 @@ std::string WhatComesFirst(Game& game, const std::string& object);
 // An item was let go before its place is open. False when it was let go elsewhere.
 bool RefuseEarly(Game& game, const std::string& item, const std::string& place, const HintRecord& step);
 
+// Anna speaks of what is closed, or waits for something, where the player points. False when nothing is.
+bool SayWhatIsHere(Game& game);
+
 // The player presses where nothing answers. Something closed may lie there; else one only hears the tap.
 void AnswerPress(Game& game);

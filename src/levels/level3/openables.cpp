@@ -1,10 +1,17 @@
 #include "levels/level3/level3.h"
 #include "shell/game.h"
+#include "story/remarks.h"
 
 using namespace story;
 
 // The cane leads into the last duel. Before that, somebody has pinned up what comes after the story.
 static void ShowPoster(Game& game) { game.port.Request("dialog", "show", "promovesk"); }
+
+// The torch stands ready, and there may be nothing to weld yet.
+static void WaitForOrnament(Game& game) {
+  if (!game.progress.IsEventDone("use_chandelierdetail3"))
+    ShowBbt(game, "bbt_deploy_inv_chandelierbase3_use_chandelierdetail3");
+}
 
 // The things of the chapter that open in the bag.
 std::vector<Place> openables3() {
@@ -19,21 +26,22 @@ std::vector<Place> openables3() {
                    .end(frees("spell3")),
                get("spell3")),
 
-      openable("chandelierbase3",  //
-               use("chandelierdetail3").idle("aud_inv_chandelierbase3_1", "weldingmachine3"),
-               use("weldingmachine3").idle("aud_inv_chandelierbase3_1", "chandelierdetail3"),
-               joint("chandelierdetail3", "weldingmachine3")
-                   .hides("use_chandelierdetail3", "use_weldingmachine3")
-                   .plays("repair", "aud_inv_chandelierbase3_anim")
-                   .end(frees("use_candle3")),
-               use("candle3")
-                   .idle("aud_inv_chandelierbase3_2")
-                   .end(shown("use_firesphere3_2"), frees("use_firesphere3_2")),
-               use("firesphere3_2")
-                   .of("firesphere3")
-                   .idle("aud_inv_chandelierbase3_3")
-                   .end(gone("use_firesphere3_2"), loops("light"), frees("chandelier3")),
-               get("chandelier3").with("repair", "use_candle3", "light")),
+      openable(
+          "chandelierbase3",  //
+          use("chandelierdetail3").idle("aud_inv_chandelierbase3_1", "weldingmachine3"),
+          use("weldingmachine3").idle("aud_inv_chandelierbase3_1", "chandelierdetail3").then(WaitForOrnament),
+          joint("chandelierdetail3", "weldingmachine3")
+              .hides("use_chandelierdetail3", "use_weldingmachine3")
+              .plays("repair", "aud_inv_chandelierbase3_anim")
+              .end(frees("use_candle3")),
+          use("candle3")
+              .idle("aud_inv_chandelierbase3_2")
+              .end(shown("use_firesphere3_2"), frees("use_firesphere3_2")),
+          use("firesphere3_2")
+              .of("firesphere3")
+              .idle("aud_inv_chandelierbase3_3")
+              .end(gone("use_firesphere3_2"), loops("light"), frees("chandelier3")),
+          get("chandelier3").with("repair", "use_candle3", "light")),
 
       openable("brokenstatue3",  //
                use("wreckage3").idle("aud_xx_inv_brokenstatue3_1").end(frees("use_syrup3")),
