@@ -58,9 +58,9 @@ Room basement3() {
            get("candle3_1").piece_of("candle3"),
            use("elixir3")
                .idle("aud_xx_rm_basement3_light")
-               .end(gone("use_elixir3"), shown("rubydrop3"), frees("rubydrop3")),
+               .end(gone("use_elixir3", "instruction_1"), shown("rubydrop3"), frees("rubydrop3")),
            get("rubydrop3")
-               .end(gone("instruction_1"), shown("instruction_2", "use_artifact3", "use_livingwater3"),
+               .end(shown("instruction_2", "use_artifact3", "use_livingwater3"),
                     frees("use_artifact3", "use_livingwater3")),
            use("artifact3").idle("aud_xx_rm_basement3_light", "livingwater3"),
            use("livingwater3").idle("aud_xx_rm_basement3_light", "artifact3"),
