@@ -5,7 +5,6 @@
 #include "runtime/geometry.h"
 
 class Game;
-struct Object;
 
 // The caption that carries the heroine's remarks, at the foot of the scene or wherever it hides nothing that
 // can be found or taken. It stays until the player does something or it is replaced, and can be pressed away

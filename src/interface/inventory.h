@@ -24,7 +24,6 @@ class Inventory {
   void ShowObject(const std::string& item) { slots_.ShowObject(item); }  // scroll it into view
   // The object that an item is in the bar; made when it is first wanted, so that others can add to it.
   Ref MakeItem(const std::string& item);
-  void Drop(const std::string& item);
   // The words at an item's foot: how many of its pieces are there.
   void SetCount(const std::string& item, const std::string& words);
 
@@ -46,6 +45,7 @@ class Inventory {
   Tasks& tasks() const { return slots_.tasks(); }
 
  private:
+  void Drop(const std::string& item);
   std::string PictureOf(const std::string& item) const;
   void PressBackground();
   void StartHide();
