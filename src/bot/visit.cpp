@@ -7,6 +7,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "story/openable.h"
+#include "story/story_video.h"
 
 namespace {
 
@@ -35,10 +36,11 @@ bool Visit(App& app) {
   const Config& wish = app.config;
   const std::string scene = wish.Text("visit.scene"), zone = wish.Text("visit.zone");
   if (scene.empty()) return false;
-  constexpr double kStep = 0.05, kSettles = 4;
-  const auto rest = [&app] {
-    for (double seconds = 0; seconds < kSettles; seconds += kStep) app.game().scene.Advance(kStep);
+  const auto rest = [&app](double how_long) {
+    constexpr double kStep = 0.05;
+    for (double seconds = 0; seconds < how_long; seconds += kStep) app.game().scene.Advance(kStep);
   };
+  constexpr double kSettles = 4;
   app.config.Set("tutorial", "0");
   MarkDone(app.game(), wish);
   SkipTurns(app.game());
@@ -47,10 +49,14 @@ bool Visit(App& app) {
   const bool is_of_story = std::isdigit(scene.back());  // a mode has a room of its own, too
   app.AskFor(is_of_story && chapter.records && !chapter.IsVisit() ? VisitTo(scene, chapter) : chapter);
   app.SwitchIfAsked();
-  rest();
+  rest(kSettles);
   if (app.game().IsMenu()) app.game().rooms.GotoRoom(scene);  // nobody's place in it is recorded
   if (zone.starts_with("zz_")) app.game().zones.GotoSubRoom(zone);
   if (zone.starts_with("deploy_")) ShowDeployInv(app.game(), zone.substr(7));
-  rest();
+  rest(kSettles);
+  if (const std::string film = wish.Text("visit.film"); !film.empty()) {
+    PlayDialogVideo(app.game(), film, [](bool) {});
+    rest(wish.Number("visit.second", 1));
+  }
   return true;
 }
