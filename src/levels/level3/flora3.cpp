@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double kOpens = 0.35, kLook = 0.9;
-constexpr float kShut = 23, kOpen = 78, kLean = 0.4f;
+constexpr float kShut = 23, kOpen = 78, kLean = 0.26f;
 
 HoPlan Plan() {
   HoPlan plan{.name = "hoflora3",

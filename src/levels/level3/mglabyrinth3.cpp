@@ -93,6 +93,8 @@ namespace {
 constexpr std::array kRowsAt{166, 233, 302, 370, 439, 507, 574};
 constexpr std::array kColumnsAt{84, 151, 220, 288, 356, 425, 493, 562, 630, 699, 767, 834};
 constexpr double kStep = 0.4, kWalkFade = 0.2, kBlink = 0.3;
+// No two bits of hedge or wisps of fog lie the same way.
+constexpr float kQuarter = 1.5708f, kSwirl = 2.4f;
 constexpr const char* kFolder = "levels/level3/mg_mglabyrinth3/";
 
 class Hedges : public BoardGame<Labyrinth> {
@@ -125,11 +127,13 @@ class Hedges : public BoardGame<Labyrinth> {
     game_.scene.Make(Part("spr", "cell") + "_" + name, Kind::Plain, Part("obj", "field"))
         .Picture(std::string(kFolder) + kGrounds[int(Labyrinth::At(cell)) + 1])
         .Position(PlaceOf(cell))
+        .Rotation(kQuarter * float((cell.row * 5 + cell.column * 3) % 4))
         .Input(false);
     if (!Labyrinth::HasFog(cell)) return;
     game_.scene.Make(Fog(cell), Kind::Plain, Part("obj", "overs"))
         .Picture(std::string(kFolder) + "cell_fog")
         .Position(PlaceOf(cell))
+        .Rotation(kSwirl * float(cell.row * Labyrinth::kColumns + cell.column))
         .Input(false);
   }
 
