@@ -7,6 +7,8 @@
 #include "sounds/instruments.h"
 #include "sounds/sounds.h"
 
+namespace sounds {
+
 TEST(MusicTest, ASheetTellsWhatIsPlayedWhen) {
   const Tune tune = ReadTune("Dm: a4 . d5,e5 | A7/C#: - c#5 .,bb4 |");
   EXPECT_EQ(tune.beats, 6);
@@ -54,14 +56,16 @@ TEST(MusicTest, APieceEndsWhenItsLastNoteHasDiedAway) {
 
 // They take turns: nobody should have to reach for the volume, or wonder whether there is music.
 TEST(MusicTest, AllPiecesAreAboutAsLoud) {
-  const std::unique_ptr<SoundMaker> sounds = MakeSounds();
+  const std::unique_ptr<SoundMaker> maker = MakeSounds();
   for (const std::string name :
        {"vid_preintro", "maintheme", "mg_ho_1", "mystical", "fight_or_danger_loop", "track1", "track3",
         "track6", "track7", "first_appear_1", "tension", "vid_street1"}) {
-    const auto music = sounds->Play(AudioOutput::Soundtrack, "audio/aud_" + name + "_mus", true);
+    const auto music = maker->Play(AudioOutput::Soundtrack, "audio/aud_" + name + "_mus", true);
     ASSERT_TRUE(music) << name;
     EXPECT_NEAR(Loudness(*music, 5, 1).front(), -27, 6) << name;
   }
-  EXPECT_TRUE(sounds->Play(AudioOutput::Voice, "levels/common/ad_temp_voc", true)) << "to try a volume by";
-  EXPECT_FALSE(sounds->Play(AudioOutput::Effects, "audio/aud_click", false));
+  EXPECT_TRUE(maker->Play(AudioOutput::Voice, "levels/common/ad_temp_voc", true)) << "to try a volume by";
+  EXPECT_FALSE(maker->Play(AudioOutput::Effects, "audio/aud_click", false));
 }
+
+}  // namespace sounds

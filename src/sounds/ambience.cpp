@@ -7,6 +7,7 @@
 #include "sounds/recorded.h"
 #include "sounds/synth.h"
 
+namespace sounds {
 namespace {
 
 constexpr double kRound = 16;
@@ -318,3 +319,5 @@ Samples MakeAmbience(const std::string& path, Studio& studio) {
   }
   return Make(kStillness, studio);
 }
+
+}  // namespace sounds

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 
+namespace sounds {
 namespace {
 
 using Voice = std::vector<Note>;
@@ -109,3 +110,5 @@ Voice Count(const Tune& tune) {
     part.push_back({bar.start + beat, 0.5, IsStrong(bar, beat) ? kHeavy : kLight});
   });
 }
+
+}  // namespace sounds

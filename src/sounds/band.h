@@ -5,6 +5,8 @@
 #include "sounds/orchestra.h"
 #include "sounds/tunes.h"
 
+namespace sounds {
+
 // What somebody in a band makes of a tune.
 using Role = std::vector<Note> (*)(const Tune&);
 std::vector<Note> Sing(const Tune&);    // the melody
@@ -29,3 +31,5 @@ struct Verse {
   std::string tune;  // its sheet
   std::vector<Player> band;
 };
+
+}  // namespace sounds

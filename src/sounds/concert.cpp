@@ -5,6 +5,7 @@
 
 #include "sounds/orchestra.h"
 
+namespace sounds {
 namespace {
 
 constexpr int kPhrase = 4;  // bars
@@ -116,3 +117,5 @@ class Concert : public SoundStream {
 std::unique_ptr<SoundStream> PlayVerses(const std::vector<Verse>& verses, double seconds, bool loop) {
   return std::make_unique<Concert>(verses, seconds, loop);
 }
+
+}  // namespace sounds

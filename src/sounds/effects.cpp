@@ -6,6 +6,7 @@
 #include "sounds/kinds.h"
 #include "sounds/synth.h"
 
+namespace sounds {
 namespace {
 
 // How loud a sound is at its loudest. What comes again and again is hardly there.
@@ -233,3 +234,5 @@ Samples MakeEffect(const std::string& path, Studio& studio) {
   while (!SpeaksOf(name, *made)) ++made;
   return Play(*made, name, studio);
 }
+
+}  // namespace sounds

@@ -8,6 +8,8 @@
 #include "sounds/instruments.h"
 #include "sounds/synth.h"
 
+namespace sounds {
+
 double Foley::Chance() {
   chance = chance * 1664525 + 1013904223;
   return double(chance >> 8) / double(1 << 24);
@@ -202,3 +204,5 @@ Samples Finish(Foley foley, double loudness, Studio& studio) {
   }
   return std::move(samples);
 }
+
+}  // namespace sounds

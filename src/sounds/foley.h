@@ -1,6 +1,8 @@
 #pragma once
 #include "sounds/recorded.h"
 
+namespace sounds {
+
 // A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
 struct Foley {
   Samples samples;
@@ -43,3 +45,5 @@ void Chatter(Foley&, const Stroke&);  // a monkey
 
 // The finished sound in a small room, so loud at its loudest moment (1 is all there is).
 Samples Finish(Foley foley, double loudness, Studio& studio);
+
+}  // namespace sounds

@@ -1,6 +1,8 @@
 #pragma once
 #include "sounds/orchestra.h"
 
+namespace sounds {
+
 // What the sound font has: bank, preset, what makes it as loud as the others, how long it rings on.
 
 // --- Plucked or struck
@@ -28,3 +30,5 @@ inline constexpr Instrument kVoice{17, 53, 0.25, 0.1};
 // --- Out of doors
 inline constexpr Instrument kSeashore{0, 122, 0.1, 2};
 inline constexpr Instrument kBird{0, 123, 0.1, 0.5};
+
+}  // namespace sounds

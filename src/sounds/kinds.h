@@ -5,6 +5,8 @@
 #include "runtime/sound_maker.h"
 #include "sounds/recorded.h"
 
+namespace sounds {
+
 // The kinds of sound that there are. Each has a table of its own in the file of that name.
 
 // An effect: what the words in its name sound like.
@@ -13,3 +15,5 @@ Samples MakeEffect(const std::string& path, Studio& studio);
 Samples MakeAmbience(const std::string& path, Studio& studio);
 // Music: the lullaby of the main theme, and pieces that grew out of it. Null when the path means none.
 std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop);
+
+}  // namespace sounds

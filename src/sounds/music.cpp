@@ -4,6 +4,7 @@
 #include "sounds/instruments.h"
 #include "sounds/kinds.h"
 
+namespace sounds {
 namespace {
 
 // Who plays together. A melody is as loud as can be; what goes with it stays below.
@@ -133,3 +134,5 @@ std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop) {
                                   [&](const Piece& other) { return IsMeant(other, name); });
   return piece == std::end(kPieces) ? nullptr : PlayVerses(piece->verses, piece->seconds, loop);
 }
+
+}  // namespace sounds

@@ -11,6 +11,7 @@
 #include "runtime/log.h"
 #include "runtime/samples.h"
 
+namespace sounds {
 namespace {
 
 // The bands are balanced for this font. Another has other instruments, each as loud as it likes.
@@ -26,6 +27,10 @@ bool HasFont() {
 }
 
 enum Controller { kExpression = 2, kVolume = 7, kSide = 10 };
+
+// What all orchestras have in common: the synthesizer counts who uses a recording, and two of them must never
+// count at once.
+std::mutex recordings;
 
 // All that says how loud something is lets through its square.
 int Strength(double loudness) { return int(std::lround(127 * std::sqrt(std::clamp(loudness, 0.0, 1.0)))); }
@@ -56,12 +61,12 @@ struct Orchestra::Synth {
         {"synth.chorus.level", 0.7}};
     for (const auto& [name, value] : amounts) fluid_settings_setnum(settings, name, value);
 
-    static std::mutex first;  // prepares what all of them use
-    const std::lock_guard lock(first);
+    const std::lock_guard lock(recordings);
     synth = new_fluid_synth(settings);
     if (HasFont()) font = fluid_synth_sfload(synth, kFont, 0);
   }
   ~Synth() {
+    const std::lock_guard lock(recordings);
     delete_fluid_synth(synth);
     delete_fluid_settings(settings);
   }
@@ -74,7 +79,10 @@ Orchestra::~Orchestra() = default;
 void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, double side) {
   fluid_synth_t* const synth = synth_->synth;
   if (synth_->font == FLUID_FAILED) return;
-  fluid_synth_program_select(synth, seat, synth_->font, instrument.bank, instrument.preset);
+  {
+    const std::lock_guard lock(recordings);
+    fluid_synth_program_select(synth, seat, synth_->font, instrument.bank, instrument.preset);
+  }
   fluid_synth_cc(synth, seat, kVolume, Strength(loudness * instrument.loudness));
   fluid_synth_cc(synth, seat, kSide, int(std::lround(64 + 63 * side)));
 }
@@ -120,3 +128,5 @@ void Orchestra::Take(const Turn& turn) {
     fluid_synth_noteoff(synth, turn.seat, turn.pitch);
   }
 }
+
+}  // namespace sounds

@@ -5,6 +5,8 @@
 #include <memory>
 #include <utility>
 
+namespace sounds {
+
 // An instrument that was recorded note by note: where the sound font keeps it.
 struct Instrument {
   int bank, preset;
@@ -48,3 +50,5 @@ class Orchestra {
   std::multimap<std::int64_t, Turn> turns_;
   std::map<std::pair<int, int>, std::int64_t> ends_;  // of the notes that sound, by seat and pitch
 };
+
+}  // namespace sounds

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+namespace sounds {
 namespace {
 
 constexpr int kA = 69;
@@ -42,3 +43,5 @@ void Studio::Add(Samples& samples, const std::vector<Hit>& hits) {
     samples[i] = std::int16_t(std::clamp(samples[i] + played[i], -32768, 32767));
   }
 }
+
+}  // namespace sounds

@@ -8,6 +8,8 @@
 #include "runtime/samples.h"
 #include "sounds/orchestra.h"
 
+namespace sounds {
+
 // A thing that can be heard in the sound font: the key that it lies on, and how high it sounds there. An
 // instrument has a key for each pitch, and says no more.
 struct Recorded {
@@ -32,3 +34,5 @@ class Studio {
   std::unique_ptr<Orchestra> orchestra_;
   std::set<std::pair<int, int>> loaded_;  // banks and presets; each keeps a seat, so that it stays loaded
 };
+
+}  // namespace sounds

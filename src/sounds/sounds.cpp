@@ -2,6 +2,7 @@
 
 #include "sounds/kinds.h"
 
+namespace sounds {
 namespace {
 
 class Sounds : public SoundMaker {
@@ -24,5 +25,6 @@ class Sounds : public SoundMaker {
 };
 
 }  // namespace
+}  // namespace sounds
 
-std::unique_ptr<SoundMaker> MakeSounds() { return std::make_unique<Sounds>(); }
+std::unique_ptr<SoundMaker> MakeSounds() { return std::make_unique<sounds::Sounds>(); }

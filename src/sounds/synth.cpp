@@ -5,6 +5,7 @@
 #include <cmath>
 #include <utility>
 
+namespace sounds {
 namespace {
 
 // Rounds without a call to the library: it is done for every sample of every note.
@@ -107,3 +108,5 @@ void Close(Samples& samples, double seconds) {
   }
   samples.resize(length);
 }
+
+}  // namespace sounds

@@ -1,6 +1,8 @@
 #pragma once
 #include "runtime/samples.h"
 
+namespace sounds {
+
 // What made sounds are put together from.
 
 // What makes a thing known by its sound: how fast that comes and goes, and the tones in it.
@@ -29,3 +31,5 @@ void AddRoom(Samples& samples, double seconds, double loudness);
 
 // What rings on at the end goes over the beginning, so that it can be played round and round.
 void Close(Samples& samples, double seconds);
+
+}  // namespace sounds

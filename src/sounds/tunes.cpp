@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+namespace sounds {
 namespace {
 
 constexpr int kLowestBass = 38, kLowestVoice = 55;
@@ -162,3 +163,5 @@ const char* const kDuel =
     "Cm: g5 . c6 . | Cm: eb6 . d6 c6 | Ab: c6 . ab5 eb5 | G: d5 . g5 b5 |"
     "Cm: c6 . g5 . | Fm: ab5 . g5 f5 | G7: d5 . f5 b4 | Cm: c5 . . . |"
     "Cm: - - - - | Ab: - - - - | Fm: - - - - | G7: - - - - |";
+
+}  // namespace sounds

@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+namespace sounds {
+
 // A note of a part: when it begins and how long it lasts, in beats from the start of the tune. Pitches are
 // half tones, 69 being A above middle C.
 struct Note {
@@ -51,3 +53,5 @@ extern const char* const kBirthday;   // the last day on which all was well
 extern const char* const kThirdCup;   // across the lake by night, in a boat
 extern const char* const kClockwork;  // patient fingers
 extern const char* const kDuel;       // the lullaby as a question that wants its answer
+
+}  // namespace sounds
