@@ -92,9 +92,9 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   Press("obj_int_strategy_guide_page_" + std::to_string(page) + "_left_image_1");
   Run(0.6);
   EXPECT_TRUE(game().interface.window_stack.IsShown("wnd_view"));
-  PressKey(kEscape);
+  BotPointer(game()).BotMouseClick(kDesignCentre);
   Run(0.6);
-  EXPECT_TRUE(game().interface.window_stack.IsEmpty()) << "the picture goes first, then the book";
+  EXPECT_FALSE(game().scene["wnd_view"]->parent) << "a press takes the picture away, and time shows it go";
   EXPECT_TRUE(game().scene["int_strategy_guide"]->parent);
   Run(1);
   EXPECT_EQ(game().scene.now(), time) << "nobody loses a duel by reading";

@@ -271,7 +271,7 @@ TEST_F(HintsTest, RechargingGoesOnUnseenAndStandsStillWithTheGame) {
   hint().Hide();
   Run(15);
   EXPECT_NEAR(hint().GetTime(), 0.5, 0.01);
-  game().scene.PauseAllBut("int_window");
+  game().scene.PauseAllBut({"int_window"});
   Run(15);
   EXPECT_NEAR(hint().GetTime(), 0.5, 0.01);
   game().scene.Resume();

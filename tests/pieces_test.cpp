@@ -1,6 +1,4 @@
-#include "bot/bot_pointer.h"
-#include "game_fixture.h"
-#include "runtime/json.h"
+#include "room_player.h"
 
 class PiecesTest : public GameTest {
  protected:
@@ -75,4 +73,33 @@ TEST_F(PiecesTest, OnlyTheCollectorsEditionHidesThem) {
   Run(90);
   EXPECT_FALSE(game().scene.HasObject("spr_attic1_collect_1_1"));
   EXPECT_FALSE(game().story.pieces.IsGet("get_collect_1_1")) << "nothing was found";
+}
+
+// The notice comes in beside what the player is busy with: its button would lead him away.
+TEST_F(RoomPlayer, ANoticeHidesNothingToPress) {
+  const struct {
+    const char *chapter, *room, *next, *zone, *piece;
+  } finds[] = {{"level1", "mysteryroom1", "get_gasbottle1", "picture1", "screensaver_1_6"},
+               {"levelext", "office4", "win_desktop4", "desktop4", "screensaver_4_2"},
+               {"levelext", "house4", "get_symbol4_3", "totem4", "screensaver_4_6"}};
+  for (const auto& find : finds) {
+    start = find.chapter;
+    StartIn(find.room, find.next, find.zone);
+    const std::string place = std::string("zz_") + find.zone;
+    const auto in_reach = [&] {
+      std::set<std::string> things;
+      for (const std::string& name : Pressable(game().scene, place)) {
+        const Object* const target = game().scene.PressTarget(MiddleOf(game(), name));
+        if (target && target->name == name) things.insert(name);
+      }
+      return things;
+    };
+    std::set<std::string> before = in_reach();
+    const std::string piece = std::string("spr_") + find.zone + "_" + find.piece;
+    ASSERT_EQ(before.erase(piece), 1u) << piece;
+    Press(piece);
+    Run(2.5);
+    ASSERT_TRUE(game().story.pieces.HasPlaque());
+    EXPECT_EQ(in_reach(), before) << place;
+  }
 }

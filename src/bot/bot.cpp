@@ -79,9 +79,9 @@ void Bot::Step() {
   const bool is_asked =
       game_.chapter.type == "scr" && NextEvent().empty() && !game_.interface.window_stack.IsEmpty();
   if (is_asked || game_.rooms.GetCurrentRoom() == "rm_credits") return End();
-  for (const auto rule :
-       {&Bot::WaitForGame, &Bot::CloseMap, &Bot::AnswerTutorial, &Bot::TakeTask, &Bot::TakeOver,
-        &Bot::AskForHint, &Bot::LeaveStuckEvent, &Bot::DropCarried, &Bot::FindPieces, &Bot::Play}) {
+  for (const auto rule : {&Bot::WaitForGame, &Bot::CloseMap, &Bot::LeaveGallery, &Bot::AnswerTutorial,
+                          &Bot::TakeTask, &Bot::TakeOver, &Bot::AskForHint, &Bot::LeaveStuckEvent,
+                          &Bot::DropCarried, &Bot::FindPieces, &Bot::Play}) {
     const Next next = (this->*rule)();
     if (!next) continue;
     if (is_playing_) wait_ = *next * settings_.step_wait;
@@ -151,6 +151,14 @@ void Bot::AnswerWindow() {
 Bot::Next Bot::CloseMap() {
   if (!TakesInput(game_.scene, "int_map_impl")) return {};
   Press("btn_map_button_close");
+  return 1;
+}
+
+// A notice's button leads into one, and it may have come under the pointer.
+Bot::Next Bot::LeaveGallery() {
+  const std::string& room = game_.rooms.GetCurrentRoom();
+  if (!game_.modules[room].is_gallery) return {};
+  Press("obj_" + GetObjectName(room) + "_btn_exit");
   return 1;
 }
 

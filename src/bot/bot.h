@@ -66,6 +66,7 @@ class Bot {
   Next WaitForGame();
   void AnswerWindow();
   Next CloseMap();
+  Next LeaveGallery();
   Next AnswerTutorial();
   Next TakeTask();
   Next TakeOver();
@@ -79,7 +80,7 @@ class Bot {
   Next PlayHinted(const std::string& event);
   Next Act(const std::string& event, const HintRecord& hint);
   Next UseItem(const std::string& event, const HintRecord& hint);
-  Next Search(const std::string& event);
+  Next Search(const std::string& scene);
   Next Enter(const std::string& event);
   Next SetAside(const std::string& event);
   Next Skip(const std::string& event);

@@ -52,7 +52,7 @@ Bot::Next Bot::PlayHinted(const std::string& event) {
 
 Bot::Next Bot::Act(const std::string& event, const HintRecord& hint) {
   const bool is_win = event.starts_with("win_");
-  if (hint.type == "win") return Search(event);
+  if (hint.type == "win") return Search(hint.room);
   if (hint.type == "get") return Press(hint.get_obj) ? Done(event, 1) : Skip(event);
   if (hint.type == "use" && !is_win) return UseItem(event, hint);
   if (hint.type == "use") {  // two things that belong together
@@ -99,8 +99,7 @@ Bot::Next Bot::UseItem(const std::string& event, const HintRecord& hint) {
 
 // A hidden-object scene: what its list can point at is found; if nothing is left to do so, the developers'
 // key ends it.
-Bot::Next Bot::Search(const std::string& event) {
-  const std::string scene = "ho_" + GetObjectName(event);
+Bot::Next Bot::Search(const std::string& scene) {
   if (game_.rooms.GetCurrentRoom() != scene) {
     GoTo(scene);
     return is_playing_ ? 1 : kNoWait;

@@ -4,9 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "interface/clear_height.h"
 #include "shell/game.h"
-#include "shell/names.h"
-#include "story/seen_things.h"
 
 namespace {
 
@@ -21,23 +20,6 @@ constexpr float kStoryButton = 44;  // so far one rises from the bag
 
 Rect PlaceOf(const Scene& scene, const Object& object) {
   return Moved(scene.HitArea(object), [&](Point at) { return scene.ToLayout(object, at); });
-}
-
-// Without the reach that it has beyond its picture: an open letter takes presses from everywhere.
-Rect SeenPlaceOf(const Scene& scene, const Object& object) {
-  const Point size = scene.DrawnSize(object);
-  if (size.x <= 0 || size.y <= 0) return PlaceOf(scene, object);
-  const Rect seen = Overlap(scene.HitArea(object), {-size.x / 2, -size.y / 2, size.x, size.y});
-  return Moved(seen, [&](Point at) { return scene.ToLayout(object, at); });
-}
-
-// What can be found, taken or read below an object, as far as it is seen.
-void ListThings(const Scene& scene, const Object& object, std::vector<Rect>& things) {
-  if (!object.input || !object.visible || object.opacity == 0) return;
-  const std::string kind = GetObjectPrefix(object.name);  // gates are no things
-  const bool is_thing = (kind == "spr" || kind == "obj") && (object.on.press || object.draggable);
-  if (is_thing || kind == "txt") things.push_back(SeenPlaceOf(scene, object));
-  for (const Object* child : object.children) ListThings(scene, *child, things);
 }
 
 }  // namespace
@@ -106,28 +88,8 @@ float BlackBarText::HeightFor(Point band) const {
   std::vector<float> heights{foot, foot - kStoryButton, top};
   for (float y = foot - band.y / 2; y > top; y -= band.y / 2) heights.push_back(y);
 
-  const Scene& scene = game_.scene;
-  const std::string place = game_.Place();
-  std::vector<Rect> things;
-  if (scene.HasObject(place)) ListThings(scene, *scene.Find(place), things);
-  if (place == game_.rooms.GetCurrentRoom()) {
-    for (const SeenThing& thing : ThingsSeenFromRoom(game_)) things.push_back(thing.area);
-  }
-  for (const std::string button : {"int_button_skull", "int_button_mirror"}) {
-    const bool is_there = scene.HasObject(button) && scene.Find(button)->visible;
-    if (is_there && scene.HasObject("obj_" + button))
-      things.push_back(PlaceOf(scene, *scene.Find("obj_" + button)));
-  }
-  const auto hidden = [&](float y) {
-    float area = 0;
-    for (const Rect& thing : things) {
-      const Rect both = Overlap(thing, {kDesignCentre.x - band.x / 2, y - band.y / 2, band.x, band.y});
-      area += both.w * both.h;
-    }
-    return area;
-  };
-  return *std::min_element(heights.begin(), heights.end(),
-                           [&](float a, float b) { return hidden(a) < hidden(b); });
+  const Rect line{kDesignCentre.x - band.x / 2, -band.y / 2, band.x, band.y};
+  return ClearHeight(game_, Wanted::Things, line, heights);
 }
 
 void BlackBarText::FadeOut() {

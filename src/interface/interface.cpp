@@ -137,7 +137,7 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 void Interface::LetTimeGoOn() {
   if (!window_stack.IsEmpty()) return;
   if (IsStrategyGuideOpen(game_)) {
-    game_.scene.PauseAllBut(kStrategyGuide);
+    game_.scene.PauseAllBut({kStrategyGuide, "int_window"});  // where what was closed still fades
   } else {
     game_.scene.Resume();
   }

@@ -53,7 +53,7 @@ class Interface {
   // The input lock: one switch that keeps presses from everything below it. The last call wins.
   void Lock(bool on);
   bool IsLocked() const;
-  // What lay over the game and stopped its time is gone: it goes on, unless something else lies there.
+  // Something that lies over the game and stops its time has come or gone: time goes on for what is on top.
   void LetTimeGoOn();
   // Input of all widgets, for the length of a room switch.
   void InterfaceSetInput(bool on);

@@ -21,7 +21,7 @@ void Pause::Show() {
   Scene& scene = game_.scene;
   scene.StopTrack(kOverlay, Property::Opacity);
   scene[kOverlay].Visible(true).Input(true).Opacity(1);
-  scene.PauseAllBut("int_window");
+  scene.PauseAllBut({"int_window"});
   game_.app.audio->PauseAll(true);
 }
 

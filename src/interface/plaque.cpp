@@ -1,7 +1,10 @@
 #include "interface/plaque.h"
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
+#include "interface/clear_height.h"
 #include "runtime/json.h"
 #include "shell/game.h"
 #include "shell/menu_ways.h"
@@ -9,7 +12,9 @@
 
 namespace {
 
-constexpr float kOutX = -200, kInX = 200, kY = 330;
+constexpr float kOutX = -200, kInX = 200;
+constexpr Rect kPlaqueArea{-190, -60, 330, 120};
+constexpr float kUsualY = 330, kTopY = 62, kFootY = 590, kStepY = 28;
 constexpr double kPlaqueSlideSeconds = 0.6, kStaySeconds = 3;
 constexpr double kZoneSeconds = 0.7;  // an open zone closes before the gallery comes
 constexpr const char* kShown = "Command_Plaque_Shown";
@@ -22,7 +27,7 @@ void Write(Scene& scene, const std::string& name, const std::string& plaque, flo
 
 void MakeParts(Scene& scene, const std::string& widget) {
   const std::string plaque = "obj_" + widget, button = plaque + "_button", picture = "interface/spr_plaque";
-  scene.Make(plaque, Kind::Plain, widget).Position({kOutX, kY});
+  scene.Make(plaque, Kind::Plain, widget).Position({kOutX, kUsualY});
   scene.Make("spr_" + widget + "_back", Kind::Plain, plaque)
       .Picture(picture)
       .X(-46)
@@ -82,10 +87,28 @@ void Plaque::Show(const std::string& thing, const std::string& text_id) {
   constexpr Curve curve = Curve::Decelerating;
   const float x = is_feast ? scene[plaque]->position.x : kOutX;
   const double back = double((x - kOutX) / (kInX - kOutX)) * kPlaqueSlideSeconds;
+  if (x == kOutX) scene[plaque].Y(Height());
   scene[plaque].Input(false);
   scene.Animate(plaque, Property::X,
                 {{0, curve, x}, {back, curve, kOutX}, {back + kPlaqueSlideSeconds, curve, kInX}},
                 [this] { Arrived(); });
+}
+
+// At its usual height, or as near to that as nothing is hidden. The spell scale may slide in meanwhile.
+float Plaque::Height() const {
+  const Scene& scene = game_.scene;
+  const Point edge = scene.ToLayout(*scene.Find(name_));
+  const Rect area{edge.x + kInX + kPlaqueArea.x, kPlaqueArea.y, kPlaqueArea.w, kPlaqueArea.h};
+  std::vector<float> heights{kUsualY};
+  for (float away = kStepY; away <= kUsualY - kTopY; away += kStepY) {
+    heights.push_back(kUsualY - away);
+    if (kUsualY + away <= kFootY) heights.push_back(kUsualY + away);
+  }
+  const Rect scale = game_.interface.scale_panel.Reach();
+  std::stable_partition(heights.begin(), heights.end(), [&](float y) {
+    return Overlap(scale, {area.x, area.y + y, area.w, area.h}).h == 0;
+  });
+  return ClearHeight(game_, Wanted::Presses, area, heights);
 }
 
 void Plaque::Arrived() {

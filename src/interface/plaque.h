@@ -31,6 +31,7 @@ class Plaque {
   void GoToGallery();
   void HoldCountdown(bool on);
   void Arrived();
+  float Height() const;
 
   Game& game_;
   std::string name_;  // "int_collectibles"

@@ -25,6 +25,7 @@ constexpr const char* kBegins = "see_yard4_xray4";
 constexpr const char* kEnds = "use_spell4_4";
 constexpr const char* kNames[] = {"pop_explosion", "pop_fly", "pop_sleep", "pop_heal"};
 
+constexpr float kTab = 44;  // so far it stands out
 constexpr float kOut = -160, kSegment = 40, kGlassWidth = 44, kSpellSize = 48;
 constexpr double kScaleSlideSeconds = 0.4, kFillSeconds = 2, kRestSeconds = 1;
 constexpr double kFlightStep = 0.012;  // of the way, each sixtieth of a second
@@ -134,6 +135,16 @@ void ScalePanel::Update() {
 }
 
 // --- In and out
+
+Rect ScalePanel::Reach() const {
+  const Scene& scene = game_.scene;
+  const Object& widget = *scene.Find("int_scalepanel");
+  if (!widget.visible) return {};
+  Rect reach = scene.HitArea(*scene.Find("spr_int_scalepanel_back"));
+  reach.w += kTab;
+  const Point in{0, scene.Find(kScalePanel)->position.y};
+  return Moved(reach, [&](Point at) { return scene.ToLayout(widget, at + in); });
+}
 
 Task ScalePanel::Slide(bool in) {
   Scene& scene = game_.scene;

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/geometry.h"
 #include "runtime/task.h"
 
 class Game;
@@ -28,6 +29,7 @@ class ScalePanel {
   Task Show();
   Task Hide();
   bool IsShown() const { return is_shown_; }
+  Rect Reach() const;  // what it can cover; empty where the story has no use for it
   // A sign leaves the scene and fills its part of the scale. The screen is locked until the panel is out
   // again.
   Task Take(std::string sign);

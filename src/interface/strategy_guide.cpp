@@ -102,8 +102,8 @@ void StrategyGuide::Show() {
       .Visible(true)
       .Input(true);
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu_opennotebook");
-  scene_.PauseAllBut(kStrategyGuide);
   reveal_.Show();
+  game_.interface.LetTimeGoOn();
 }
 
 void StrategyGuide::Hide() {

@@ -124,7 +124,7 @@ void Ref::Delete() {
   impl.Drop([&](const Run& run) { return run.object == doomed; });
   if (impl.pressed == doomed) impl.pressed = nullptr;
   if (scene_->dragged_ == doomed) scene_->dragged_ = nullptr;
-  if (scene_->awake_ == doomed) scene_->awake_ = nullptr;
+  std::erase(scene_->awake_, doomed);
   const bool was_hovered = scene_->hovered_ == doomed;
   if (was_hovered) scene_->hovered_ = nullptr;
   const Action leave = was_hovered ? doomed->on.leave : Action();

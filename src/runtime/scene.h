@@ -179,9 +179,9 @@ class Scene {
   Tasks& tasks() { return tasks_; }
 
   void Advance(double seconds);
-  // Let time stand still for all but one object and what hangs below it, until Resume.
-  void PauseAllBut(std::string_view object);
-  void Resume() { awake_ = nullptr; }
+  // Let time stand still for all but these objects and what hangs below them, until Resume.
+  void PauseAllBut(std::initializer_list<std::string_view> objects);
+  void Resume() { awake_.clear(); }
   double now() const { return now_; }  // seconds that have passed, without pauses
   bool IsBusy() const;                 // a track, clip or timer with an end trigger is running
   // The tracks, clips and timers that run and will end, by their objects or names: nothing may be left over
@@ -227,7 +227,7 @@ class Scene {
   std::unique_ptr<Impl> impl_;
   Tasks tasks_;
   double now_ = 0;
-  const Object* awake_ = nullptr;  // what goes on under a pause
+  std::vector<const Object*> awake_;  // what goes on under a pause
   float layout_width_ = 1024;
   Point pointer_ = kNoPointer;
   Object* hovered_ = nullptr;

@@ -205,9 +205,20 @@ bool Scene::IsBusy() const {
   });
 }
 
-void Scene::PauseAllBut(std::string_view object) { awake_ = Find(object); }
+void Scene::PauseAllBut(std::initializer_list<std::string_view> objects) {
+  awake_.clear();
+  for (const std::string_view name : objects) {
+    if (const Object* const object = Find(name)) awake_.push_back(object);
+  }
+}
 
-bool Scene::IsPaused(const Object& object) const { return awake_ && !IsBelow(object, awake_->name); }
+bool Scene::IsPaused(const Object& object) const {
+  if (awake_.empty()) return false;
+  for (const Object* at = &object; at; at = at->parent) {
+    if (std::find(awake_.begin(), awake_.end(), at) != awake_.end()) return false;
+  }
+  return true;
+}
 
 // Time goes from one end to the next: everything moves on together to the earliest end, what ends there runs
 // its trigger, and the rest of the step follows.
@@ -227,7 +238,7 @@ void Scene::Advance(double seconds) {
       moving.push_back(run.get());
       if (run->Ends()) step = std::min(step, run->Left());
     }
-    if (!awake_) now_ += step;
+    if (awake_.empty()) now_ += step;
     left -= step;
     std::vector<Run*> ended;
     for (Run* run : moving) {

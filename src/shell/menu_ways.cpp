@@ -24,7 +24,7 @@ void StartGame(Game& game, const std::string& type) {
   common["gamestart"] = true;
   game.app.SaveRecord();
   // What is still under way here must not get into the record: it may be another player's by now.
-  game.scene.PauseAllBut("int_window");
+  game.scene.PauseAllBut({"int_window"});
   game.LevelSwitch(chapter);
 }
 

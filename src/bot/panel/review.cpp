@@ -58,7 +58,7 @@ void Review::Begin() {
 // Whoever comes back from another window would let the game go on.
 void Review::Advance() {
   if (!is_on_) return;
-  game_.scene.PauseAllBut(kWindows);
+  game_.scene.PauseAllBut({kWindows});
   if (note_) Draw(faults_.back());  // it grows with its text
 }
 
