@@ -30,15 +30,30 @@ class Carousel : public SlotGame {
  private:
   static float TurnOf(int seat) { return kTurns[std::size_t(seat - 1)]; }
 
-  // A rider who is held over a seat looks as he would there.
+  // However his seat is turned, nobody rides on his head.
+  void SitUp(int rider, int seat) { game_.scene[Rider(rider)].Rotation(-TurnOf(seat)); }
+  std::string Rider(int number) const { return Piece(number) + "_rider"; }
+
+  void Draw() override {
+    SlotGame::Draw();
+    for (int seat = 1; seat <= int(kTurns.size()); ++seat) SitUp(board.value[std::size_t(seat - 1)], seat);
+  }
+  // A piece that is held over a seat is turned as it would be there.
   void Over(int rider, int seat) override {
-    if (seat != 0) game_.scene[Piece(rider)].Rotation(TurnOf(seat));
+    if (seat == 0) return;
+    game_.scene[Piece(rider)].Rotation(TurnOf(seat));
+    SitUp(rider, seat);
   }
   void Heard(int) override { Sound("change"); }
 
   Task Celebrate() override {
-    const std::vector<Key> round{{0, smooth, 0}, {kRide, smooth, 2 * 3.1416f}};
+    constexpr float kRound = 2 * 3.1416f;
+    const std::vector<Key> round{{0, smooth, 0}, {kRide, smooth, kRound}};
     game_.scene.Animate(Part("obj", "items"), Property::Rotation, round);
+    for (int seat = 1; seat <= int(kTurns.size()); ++seat) {
+      const std::vector<Key> level{{0, smooth, -TurnOf(seat)}, {kRide, smooth, -TurnOf(seat) - kRound}};
+      game_.scene.Animate(Rider(board.value[std::size_t(seat - 1)]), Property::Rotation, level);
+    }
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgattraction2_win");
   }
 };
