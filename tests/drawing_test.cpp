@@ -7,6 +7,7 @@
 #include <set>
 
 #include "box.h"
+#include "runtime/shapes.h"
 #include "runtime/strings.h"
 
 namespace {
@@ -105,6 +106,15 @@ TEST_F(DrawingTest, EdgesAreSmoothAndMeet) {
   const Image whole = Draw({fan}, 1.7f);
   for (int y = 0; y < 50; ++y) {
     for (int x = 0; x < 67; ++x) ASSERT_NEAR(whole.At(x, y)[3], 128, 1) << x << ", " << y;
+  }
+}
+
+// Between two mountains there is sky, wherever the outline begins.
+TEST_F(DrawingTest, OutlinesCanBendInwards) {
+  std::vector<Point> ridge{{0, 0}, {40, 40}, {80, 0}, {80, 60}, {0, 60}};
+  for (std::size_t i = 0; i < ridge.size(); ++i) {
+    std::rotate(ridge.begin(), ridge.begin() + 1, ridge.end());
+    EXPECT_NEAR(InkOf(Draw({Poly(ridge, {{1, 1, 1, 1}})})), 80 * 60 - 80 * 40 / 2, 20) << i;
   }
 }
 

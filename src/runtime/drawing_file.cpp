@@ -164,13 +164,12 @@ class Reader {
   }
 
   Shape ReadPoly(pugi::xml_node node) {
-    Shape shape;
-    shape.points = Points(node);
-    shape.colours = Colours(node, "colours");
-    if (shape.colours.size() != 1 && shape.colours.size() != shape.points.size()) {
+    const std::vector<Point> points = Points(node);
+    const std::vector<Colour> colours = Colours(node, "colours");
+    if (colours.size() != 1 && colours.size() != points.size()) {
       file_.Fail(node, "a poly needs one colour, or one for each corner");
     }
-    return shape;
+    return Poly(points, colours);
   }
 
   Shape ReadLimb(pugi::xml_node node) {

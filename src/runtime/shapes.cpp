@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 #include <random>
 
 static constexpr float kPi = std::numbers::pi_v<float>;
@@ -69,14 +70,13 @@ static Point Between(Point a, Point b, Point c, Point d, float t) {
 // Twice the area of a triangle; less than nothing when it turns the other way.
 static float Area(Point a, Point b, Point c) { return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y); }
 
-// Fill an outline, whose points are these from the second on, by cutting off one corner after the other. No
-// triangles for one that crosses itself: then it stays a fan.
-static std::vector<unsigned> CutUp(const std::vector<Point>& points) {
-  std::vector<unsigned> left, triangles;
+// Fill the outline through these points by cutting off one corner after the other. No triangles for one that
+// crosses itself: then it stays a fan.
+static std::vector<unsigned> CutUp(const std::vector<Point>& points, std::vector<unsigned> left) {
+  std::vector<unsigned> triangles;
   float whole = 0;
-  for (unsigned i = 1; i + 1 < points.size(); ++i) {
-    left.push_back(i);
-    whole += Area({}, points[i], points[i + 1]);
+  for (std::size_t i = 0; i < left.size(); ++i) {
+    whole += Area({}, points[left[i]], points[left[(i + 1) % left.size()]]);
   }
   const auto area = [&](unsigned a, unsigned b, unsigned c) {
     return Area(points[a], points[b], points[c]) * (whole < 0 ? -1.0f : 1.0f);
@@ -97,6 +97,29 @@ static std::vector<unsigned> CutUp(const std::vector<Point>& points) {
   return triangles;
 }
 
+// Whether the first point sees all the others, one after the other.
+static bool IsFan(const std::vector<Point>& points) {
+  bool turns_left = false, turns_right = false;
+  for (std::size_t i = 1; i + 1 < points.size(); ++i) {
+    const float area = Area(points[0], points[i], points[i + 1]);
+    turns_left |= area < 0;
+    turns_right |= area > 0;
+  }
+  return !turns_left || !turns_right;
+}
+
+Shape Poly(const std::vector<Point>& points, const std::vector<Colour>& colours) {
+  Shape shape;
+  shape.points = points;
+  shape.colours = colours;
+  if (!IsFan(points)) {
+    std::vector<unsigned> outline(points.size());
+    std::iota(outline.begin(), outline.end(), 0);
+    shape.triangles = CutUp(points, outline);
+  }
+  return shape;
+}
+
 Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways) {
   constexpr int kSteps = 8;
   const std::size_t count = points.size();
@@ -111,13 +134,12 @@ Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sidewa
       shape.points.push_back(Between(a, b, c, d, float(step) / kSteps));
     }
   }
-  bool turns_left = false, turns_right = false;  // seen from the middle
-  for (std::size_t i = 1; i + 1 < shape.points.size(); ++i) {
-    const float area = Area(middle, shape.points[i], shape.points[i + 1]);
-    turns_left |= area < 0;
-    turns_right |= area > 0;
+  if (!IsFan(shape.points)) {
+    std::vector<unsigned> outline(shape.points.size() -
+                                  2);  // without the middle, and the last, which is the first
+    std::iota(outline.begin(), outline.end(), 1);
+    shape.triangles = CutUp(shape.points, outline);
   }
-  if (turns_left && turns_right) shape.triangles = CutUp(shape.points);
 
   const auto place = [sideways](Point p) { return sideways ? p.x : p.y; };
   const auto [low, high] = std::minmax_element(shape.points.begin(), shape.points.end(),

@@ -14,6 +14,8 @@ Colour FromHex(const std::string& text);
 Shape Box(Point at, Point size, const std::vector<Colour>& colours);
 Shape RoundBox(Point at, Point size, float corner, Colour top, Colour bottom);
 Shape Oval(Point at, Point reach, Colour middle, Colour edge);
+// Straight from corner to corner, with a colour at each, or one for all.
+Shape Poly(const std::vector<Point>& points, const std::vector<Colour>& colours);
 // A closed curve through the points.
 Shape Blob(const std::vector<Point>& points, Colour from, Colour to, bool sideways);
 // A round bar along a curve: at each point as thick as its width, lit from the upper left.
