@@ -96,7 +96,10 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   Run(0.6);
   EXPECT_FALSE(game().scene["wnd_view"]->parent) << "a press takes the picture away, and time shows it go";
   EXPECT_TRUE(game().scene["int_strategy_guide"]->parent);
+  game().interface.pause.Show();  // a look at another window
+  game().interface.pause.Hide();
   Run(1);
+  EXPECT_FALSE(game().scene["obj_int_pause_pause"]->visible);
   EXPECT_EQ(game().scene.now(), time) << "nobody loses a duel by reading";
   PressKey(kEscape);
   Run(0.6);

@@ -16,10 +16,16 @@ class EffectsAudio : public QuietAudio {
   std::set<std::string> effects;
 };
 
-// The automatic player plays whole chapters by the pointer, from the first click on.
-class ChapterTest : public GameTest, public testing::WithParamInterface<std::map<std::string, std::string>> {
+using Ways = std::map<std::string, std::string>;
+
+// The automatic player plays whole chapters by the pointer, from the first click on. One leads on to the
+// next.
+class PlayedGame : public GameTest {
  protected:
-  ChapterTest() { begins_in_attic = false; }
+  PlayedGame() {
+    begins_in_attic = false;
+    settings = {{"bot.start", "1"}, {"bot.allow_skip", "false"}, {"tutorial", "1"}};
+  }
 
   bool PlayThrough() {
     Developer developer(*app);
@@ -42,6 +48,43 @@ class ChapterTest : public GameTest, public testing::WithParamInterface<std::map
   std::set<std::string> missing_texts;
 };
 
+// The story, the chapter after it and the modes after that, on narrow and on wide screens.
+class WholeGameTest : public PlayedGame,
+                      public testing::WithParamInterface<std::tuple<const char*, const char*>> {};
+
+TEST_P(WholeGameTest, IsPlayedToItsEnd) {
+  start = std::get<0>(GetParam());
+  settings["width"] = std::get<1>(GetParam());
+  Start();
+  EXPECT_TRUE(PlayThrough());
+  EXPECT_EQ(game().scene.UnknownNames(), std::set<std::string>());
+  EXPECT_EQ(missing_texts, std::set<std::string>());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, WholeGameTest,
+                         testing::Combine(testing::Values("level1", "levelext", "levelscr", "levelexp",
+                                                          "levelrpl"),
+                                          testing::Values("1024", "1366")));
+
+// Whatever way the player takes through the bonus chapter, too.
+class BonusChapterTest : public PlayedGame, public testing::WithParamInterface<Ways> {};
+
+TEST_P(BonusChapterTest, IsPlayedToItsEnd) {
+  start = "levelext";
+  settings.insert(GetParam().begin(), GetParam().end());
+  Start();
+  EXPECT_TRUE(PlayThrough());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, BonusChapterTest,
+    testing::Values(Ways{{"bot.all_objs_touch", "0"}, {"bot.use_place_clicks", "0"}},
+                    Ways{{"bot.get_collect", "true"}, {"bot.get_screensaver", "true"}},
+                    Ways{{"bot.use_alternate_progress", "true"}, {"bot.ho_skip", "true"}},
+                    Ways{{"bot.tutorial_skip", "false"}, {"bot.no_hint_skip", "false"}}));
+
+class ChapterTest : public PlayedGame, public testing::WithParamInterface<Ways> {};
+
 // It is heard, does not clip, and begins and ends without a click.
 static void CheckEffect(SoundMaker& sounds, const std::string& path) {
   SCOPED_TRACE(path);
@@ -58,10 +101,7 @@ static void CheckEffect(SoundMaker& sounds, const std::string& path) {
 }
 
 TEST_P(ChapterTest, CanBePlayedToItsEnd) {
-  settings = GetParam();
-  settings["bot.start"] = "1";
-  settings["bot.allow_skip"] = "false";
-  settings["tutorial"] = "1";
+  settings.insert(GetParam().begin(), GetParam().end());
   Start();
   auto listening = std::make_unique<EffectsAudio>();
   const std::set<std::string>& effects = listening->effects;
@@ -85,11 +125,11 @@ TEST_P(ChapterTest, CanBePlayedToItsEnd) {
   }
 }
 
-using Ways = std::map<std::string, std::string>;
 INSTANTIATE_TEST_SUITE_P(
     All, ChapterTest,
     testing::Values(Ways{{"bot.get_collect", "true"}, {"bot.get_screensaver", "true"}},
                     Ways{{"bot.hint_on_step", "true"}, {"bot.map_open", "1"}},
+                    Ways{{"bot.all_objs_touch", "0"}, {"bot.use_place_clicks", "0"}},
                     Ways{{"bot.use_alternate_progress", "true"}, {"bot.ho_skip", "true"}},
                     Ways{{"freetoplay", "1"}, {"collectors", "0"}, {"platform", "android"}},
                     Ways{{"bot.force_quit", "1"}}));

@@ -105,7 +105,7 @@ void Developer::BeginBot() {
   } else if (is_menu) {
     app_.Quit();  // the story has led back here
   } else {
-    if (played_ != app_.game().chapter.name) ListEvents();
+    if (played_.empty() || played_.back() != app_.game().chapter.name) ListEvents();
     has_begun_ = true;
     bot_->Start();
   }
@@ -134,34 +134,36 @@ void Developer::Press(int key) {
 // --- What an unattended run tells
 
 void Developer::ListEvents() {
-  played_ = app_.game().chapter.name;
-  type_ = app_.game().chapter.type;
-  missing_.clear();
+  const Chapter& chapter = app_.game().chapter;
+  played_.push_back(chapter.name);
+  std::vector<std::string> events;
   for (const ProgressRow& row : bot_->order()) {
     const bool is_left = (row.event.starts_with("get_collect_") && !settings_.get_collect) ||
                          (row.event.starts_with("get_screensaver_") && !settings_.get_screensaver);
-    if (!is_left) missing_.push_back(row.event);
+    if (!is_left) events.push_back(row.event);
   }
-  if (const auto records = app_.game().chapter.records) missing_ = records();
-  count_ = missing_.size();
+  if (chapter.records) events = chapter.records();
+  count_ += events.size();
+  for (const std::string& event : events) missing_.push_back({chapter.type, event});
 }
 
 void Developer::TellNews() {
-  if (missing_.empty()) return;
-  const Json& records = app_.record.Events(type_);
-  std::erase_if(missing_, [&](const std::string& event) {
-    const auto record = records.find(event);
+  std::erase_if(missing_, [&](const Missing& missing) {
+    const Json& records = app_.record.Events(missing.type);
+    const auto record = records.find(missing.event);
     const bool is_done = record != records.end() && record->value("done", 0.0) == 1;
-    if (is_done) std::printf("%7.1f  %s\n", seconds_, event.c_str());
+    if (is_done) std::printf("%7.1f  %s\n", seconds_, missing.event.c_str());
     return is_done;
   });
 }
 
 bool Developer::Report() const {
-  for (const std::string& event : missing_) std::printf("not done: %s\n", event.c_str());
+  for (const Missing& missing : missing_) std::printf("not done: %s\n", missing.event.c_str());
   if (!report_.stopped_by.empty()) std::printf("It stopped: %s.\n", report_.stopped_by.c_str());
   if (!missing_.empty()) std::printf("Its last try was %s.\n", report_.last_try.c_str());
-  std::printf("%s: %zu of %zu events, %d skipped, %d refused, %.0f min played\n", played_.c_str(),
+  std::string chapters;
+  for (const std::string& chapter : played_) chapters += (chapters.empty() ? "" : ", ") + chapter;
+  std::printf("%s: %zu of %zu events, %d skipped, %d refused, %.0f min played\n", chapters.c_str(),
               count_ - missing_.size(), count_, report_.skipped, report_.refused, seconds_ / 60);
   return !played_.empty() && missing_.empty() && report_.skipped == 0 && report_.stopped_by.empty();
 }

@@ -42,13 +42,16 @@ class Developer {
   Panel::Setting panel_setting_;
   std::unique_ptr<Panel> panel_;
   Messages::Subscription keys_;
-  int chapter_ = 0;                   // which of the run's chapters it knows
-  double until_start_ = 0;            // the bot begins a moment after its chapter
-  bool has_begun_ = false;            // in this chapter
-  double seconds_ = 0;                // played in all
-  std::string played_, type_;         // the chapter that was played last
-  std::size_t count_ = 0;             // of its events
-  std::vector<std::string> missing_;  // those that are not done yet
+  int chapter_ = 0;                  // which of the run's chapters it knows
+  double until_start_ = 0;           // the bot begins a moment after its chapter
+  bool has_begun_ = false;           // in this chapter
+  double seconds_ = 0;               // played in all
+  std::vector<std::string> played_;  // chapters
+  std::size_t count_ = 0;            // of their events
+  struct Missing {
+    std::string type, event;  // of that progress
+  };
+  std::vector<Missing> missing_;  // those that are not done yet
 };
 
 // The record as it is when a chapter begins by a developer's key: that chapter's story anew, and what comes

@@ -11,6 +11,7 @@
 //   developer        1: developer build; players' builds know no other value than 0
 //   ask_name         1: a first player is asked for a name, 0: is called Player;
 //                    else only headless runs don't ask
+//   width, height    of the window (1366, 768), or of the screen for a headless game (1024, 768)
 //   inventory_size   visible slots of the inventory bar
 //   hint_seconds_casual, hint_seconds_adv, skip_seconds_casual, skip_seconds_adv
 //                    how long these buttons recharge (60); casual games wait half of it

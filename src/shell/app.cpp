@@ -69,6 +69,9 @@ void App::SwitchIfAsked() {
   ++chapters_begun_;
   game_.reset();
   game_ = std::make_unique<Game>(*this, *chapter);
+  // A window will say how wide it is.
+  const double width = config.Number("width", kDesignSize.x), height = config.Number("height", kDesignSize.y);
+  game_->scene.SetLayoutWidth(float(width / height) * kDesignSize.y);
 }
 
 void App::LoadRecord() {

@@ -203,7 +203,8 @@ Task Stage::PlayClick(Site site, const Step& step) {
   Fire(site, event + "_beg");
   TakeAlong(step.taken_along);
   game_.Lock(true);
-  co_await game_.Play(site.Object("anm", event), step.sound_name);
+  const std::string own = site.Object("anm", event);  // not every click has one
+  if (game_.scene.HasObject(own)) co_await game_.Play(own, step.sound_name);
   Task shown = PlayAct(site, step.hidden, step.played);
   co_await shown;
   Finish(site, step);
