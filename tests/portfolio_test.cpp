@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <thread>
 
 #include "game_fixture.h"
 #include "runtime/files.h"
@@ -55,8 +56,7 @@ TEST(PortfolioTest, TakesNoDamagedPainting) {
   for (std::size_t at = 0; at < whole.size(); at += at < 16 ? 1 : 1009) {
     std::string damaged = whole;
     damaged[at] = char(damaged[at] ^ 0x55);
-    const std::optional<Image> image = Unpack(damaged);
-    EXPECT_FALSE(image && image->pixels == Sample(1).pixels) << at;
+    EXPECT_FALSE(Unpack(damaged)) << at;
   }
 }
 
@@ -71,6 +71,21 @@ TEST(PortfolioTest, LetsGoOfWhatNobodyLookedAtForLongest) {
     EXPECT_LE(SizeOf(folder.path()), limit + one);
   }
   EXPECT_FALSE(portfolio.Find(1));
+}
+
+// Two games with saved games of their own share the folder.
+TEST(PortfolioTest, OthersMayKeepTheSamePainting) {
+  const TemporaryFolder folder;
+  const Image painting = Sample(1);
+  Portfolio ours(folder.path(), 1 << 20), theirs(folder.path(), 1 << 20);
+  std::thread other([&] {
+    for (int i = 0; i < 300; ++i) theirs.Keep(7, painting);
+  });
+  for (int i = 0; i < 300; ++i) ours.Keep(7, painting);
+  other.join();
+  ours.Keep(8, painting);
+  theirs.Keep(9, painting);
+  for (const std::uint64_t number : {7, 8, 9}) EXPECT_TRUE(ours.Find(number)) << number;
 }
 
 TEST(PortfolioTest, DoesWithoutAFolder) {

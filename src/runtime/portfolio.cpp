@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <random>
 #include <utility>
 #include <vector>
 
@@ -20,11 +21,13 @@ namespace fs = std::filesystem;
 // What stands before the packed pixels.
 struct Head {
   std::uint32_t width = 0, height = 0;
-  std::uint64_t check = 0;  // of the pixels as they are packed
+  std::uint64_t check = 0;  // of the size, and of the pixels as they are packed
 };
 constexpr std::uint32_t kLargestSide = 1 << 14;
 
-std::uint64_t CheckOf(std::string_view bytes) { return std::hash<std::string_view>()(bytes); }
+std::uint64_t CheckOf(const Head& head, std::string_view pixels) {
+  return std::hash<std::string_view>()(pixels) + (std::uint64_t(head.width) << 32 | head.height);
+}
 
 using Pixel = std::array<std::uint8_t, 4>;
 
@@ -70,7 +73,8 @@ std::string Pack(const Image& image) {
     last = pixel;
   }
   end_row();
-  const Head head{std::uint32_t(image.width), std::uint32_t(image.height), CheckOf(pixels)};
+  Head head{std::uint32_t(image.width), std::uint32_t(image.height)};
+  head.check = CheckOf(head, pixels);
   return std::string(reinterpret_cast<const char*>(&head), sizeof head) + pixels;
 }
 
@@ -79,7 +83,7 @@ std::optional<Image> Unpack(std::string_view bytes) {
   if (bytes.size() < sizeof head) return std::nullopt;
   std::memcpy(&head, bytes.data(), sizeof head);
   bytes.remove_prefix(sizeof head);
-  if (head.width > kLargestSide || head.height > kLargestSide || head.check != CheckOf(bytes))
+  if (head.width > kLargestSide || head.height > kLargestSide || head.check != CheckOf(head, bytes))
     return std::nullopt;
 
   Image image(int(head.width), int(head.height));
@@ -135,7 +139,9 @@ std::optional<Image> Portfolio::Find(std::uint64_t number) const {
 }
 
 void Portfolio::Keep(std::uint64_t number, const Image& painting) {
-  const std::string bytes = Pack(painting), file = FileOf(number), fresh = file + ".new";
+  // Another game may be keeping the same painting at this moment.
+  const std::string bytes = Pack(painting), file = FileOf(number),
+                    fresh = file + ".new-" + std::to_string(std::random_device()());
   const std::lock_guard lock(mutex_);
   if (has_failed_) return;
   std::error_code error;
