@@ -208,6 +208,8 @@ TEST_F(AccountTest, ThePageShowsWhoIsSignedIn) {
   };
   turn("month", 900);
   BotPointer(game()).BotMouseClick(MiddleOf(game(), "scc_dialog_birthdaychange_month") + Point{0, 44});
+  turn("day", -900);
+  turn("day", -900);  // the last one stays, also for whoever goes on turning
   PressControl("birthdaychange_button_send");
   EXPECT_EQ(account->asked, "birthday birthday=1999-02-28");
 
@@ -234,6 +236,10 @@ TEST_F(AccountTest, GoodRatingsLeadToTheShop) {
     EXPECT_EQ(Top(), stays ? "like" : "");
     CloseAll();
   }
+  app->config.Set("page_store", "");
+  Open("like");
+  PressControl("like_button_like");
+  EXPECT_EQ(Top(), "common") << "there is no page, and it says so";
   EXPECT_NE(account->events.find("RateUsOpen{} RateUsAction{\"star_number\":3} "), std::string::npos);
 }
 

@@ -78,6 +78,14 @@ TEST(LabyrinthTest, FourProgramsLeadOut) {
                                     {3, 3, 2, 2, 1, 2, 1, 2, 3, 4, 3, 4}}));
 }
 
+TEST(DuelTest, OlderGamesDontKnowTheOpenCard) {
+  Json saved = Duel2{.current = 3};
+  EXPECT_EQ(ReadBoard<Duel2>(saved).current, 3);
+  saved.erase("current");
+  saved["pos"] = {2, 1, 3, 4, 5, 6, 7, 8, 9, 10};
+  EXPECT_EQ(ReadBoard<Duel2>(saved).pos[0], 2);
+}
+
 TEST(OrreryTest, RingsComeRoundToNothing) {
   Orrery orrery;
   orrery.Turn(1, 1);
@@ -156,9 +164,10 @@ TEST_F(LaterGamesTest, Fans) {
 TEST_F(LaterGamesTest, MemoryDuel) {
   Begin("level2", "mgfight2", "rm_workshop2", AddFight);
   for (const int card : {1, 2, 1, 8, 2, 6, 3, 5}) Press("item", card);
+  Press("item", 4);
   Restart();
   EXPECT_FALSE(game().scene["obj_mgfight2_item_8"]->input) << "a pair stays";
-  for (const int card : {4, 9, 10, 7}) Press("item", card);
+  for (const int card : {9, 10, 7}) Press("item", card);  // the one that was up alone still is
   ExpectLeft("rm_workshop2");
 }
 
@@ -216,7 +225,11 @@ TEST_F(LaterGamesTest, Hedges) {
   for (const int arrow : {3, 2, 3, 2, 1}) Press("button", arrow);
   Restart();
   EXPECT_EQ(game().scene["obj_mglabyrinth3_over_4_5"]->opacity, 0);
-  for (const int arrow : {2, 1, 2, 3, 3, 4, 4}) Press("button", arrow);
+  for (const int arrow : {2, 1, 2, 3, 3, 4}) Press("button", arrow);
+  PressAt("obj_mglabyrinth3_button_4");
+  Run(1);
+  Restart();  // on the way to the goal, which begins again
+  Rest();
   ExpectLeft("rm_privateplot3", {"silverturtle3", "pesticide3"});
 }
 
@@ -236,10 +249,11 @@ TEST_F(LaterGamesTest, ShootingGallery) {
   Begin("levelext", "mgshooting4", "rm_lane4", AddShooting, {"get_token4", "get_oillamp4"});
   const auto shoot = [this](int value) {
     for (int tries = 0; tries < 200; ++tries) {
-      for (int target = 1; target <= Gallery::kTargets; ++target) {
+      for (int target = 1; target <= ShootingGallery::kTargets; ++target) {
         const Object& tin = *game().scene.Find("obj_mgshooting4_item_" + std::to_string(target));
         const Point at = game().scene.ToLayout(tin);
-        if (Gallery::ValueOf(target) != value || tin.opacity < 1 || at.x < 100 || at.x > 900) continue;
+        if (ShootingGallery::ValueOf(target) != value || tin.opacity < 1 || at.x < 100 || at.x > 900)
+          continue;
         BotPointer(game()).BotMouseClick(at);
         return Run(1);
       }

@@ -12,6 +12,7 @@ constexpr float kStep = 44, kWidth = 110;  // of a line; three of them can be se
 constexpr float kWheelLetters = 28;
 // The farther the pointer goes, the faster the wheel turns: there are many years.
 constexpr float kHurry = 60;
+constexpr float kTremble = 4;  // no hand is quite still when it presses
 constexpr double kSnapSeconds = 0.15;
 
 }  // namespace
@@ -52,6 +53,7 @@ DayWheels::Wheel::Wheel(Scene& scene, const std::string& name, int first, int la
   }
   scene[name].Hit(view).OnPress([this] {
     grabbed_ = scene_.pointer().y;
+    is_turned_ = false;
     scene_.StopTrack(roll_, Property::Y);
     from_ = scene_[roll_]->position.y;
     scene_.StartDrag(roll_);
@@ -71,6 +73,8 @@ void DayWheels::Wheel::Choose(int number) {
 void DayWheels::Wheel::Drag() {
   if (scene_.pointer() == Scene::kNoPointer) return;  // out of the window: it waits there
   const float way = scene_.pointer().y - grabbed_;
+  is_turned_ |= std::abs(way) > kTremble;
+  if (!is_turned_) return;
   const float y = std::clamp(from_ + way * (1 + std::abs(way) / kHurry), PlaceOf(last_), PlaceOf(first_));
   scene_[roll_].Y(y);
   chosen_ = first_ - int(std::lround(y / kStep));
@@ -78,10 +82,11 @@ void DayWheels::Wheel::Drag() {
 
 void DayWheels::Wheel::Release() {
   scene_.StopDrag();
-  const float y = scene_[roll_]->position.y;
-  if (y == from_) {
+  if (!is_turned_) {
     const float pressed = scene_.PointerIn(name_).y;
     chosen_ = std::clamp(chosen_ + int(std::lround(pressed / kStep)), first_, last_);
   }
-  scene_.Animate(roll_, Property::Y, {{0, linear, y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
+  scene_.Animate(
+      roll_, Property::Y,
+      {{0, linear, scene_[roll_]->position.y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
 }

@@ -31,6 +31,7 @@ class DayWheels {
     const int first_, last_;
     int chosen_ = 0;
     float grabbed_ = 0, from_ = 0;  // where the pointer and the roll were at the press
+    bool is_turned_ = false;        // the pointer has moved since
   };
   Wheel day_, month_, year_;
 };

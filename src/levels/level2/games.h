@@ -26,7 +26,8 @@ struct Duel2 {
   bool IsWon() const { return CountPairs() == kCards / 2; }
   bool IsSound() const;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Duel2, pos, value)
+// Older saved games don't know which card is up alone.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Duel2, pos, value, current)
 
 class Game;
 

@@ -21,6 +21,7 @@ void Duel2::Turn() {
 int Duel2::CountPairs() const { return int(std::count(value.begin(), value.end(), true)) / 2; }
 
 bool Duel2::IsSound() const {
+  if (current < 0 || current > kCards || (current > 0 && value[std::size_t(current - 1)])) return false;
   std::array<int, kCards> places = pos, all{};
   std::sort(places.begin(), places.end());
   std::iota(all.begin(), all.end(), 1);

@@ -82,7 +82,7 @@ void Labyrinth::End(const std::vector<Step>& way) {
 }
 
 bool Labyrinth::IsSound() const {
-  return items.size() < kArrows &&
+  return items.size() <= kArrows &&
          std::all_of(items.begin(), items.end(), [](int arrow) { return arrow >= Up && arrow <= Left; });
 }
 
@@ -159,7 +159,13 @@ class Hedges : public BoardGame<Labyrinth> {
     Sound("click");
     board.Lay(arrow);
     Draw();
-    if (board.items.size() == Labyrinth::kArrows) co_await Walk();
+    if (board.items.size() < Labyrinth::kArrows) co_return;
+    Moved();  // the last arrow lies there, also for whoever leaves now
+    co_await Walk();
+  }
+
+  void Opened() override {
+    if (board.items.size() == Labyrinth::kArrows) Play([this] { return Walk(); });
   }
 
   Task Walk() {

@@ -19,7 +19,7 @@ inline void to_json(Json& record, const Lullaby& song) { record["item"] = song.v
 inline void from_json(const Json& record, Lullaby& song) { record.at("item").get_to(song.value); }
 
 // Eight targets are wanted, one after the other. Others may be shot as well.
-struct Gallery {
+struct ShootingGallery {
   static constexpr std::array kWanted{3, 8, 5, 4, 1, 7, 2, 6};
   static constexpr int kTargets = 20;
 
@@ -30,7 +30,7 @@ struct Gallery {
   bool IsWon() const { return current > int(kWanted.size()); }
   bool IsSound() const { return current >= 1 && current <= int(kWanted.size()) + 1; }
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Gallery, current)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(ShootingGallery, current)
 
 // Four rings, each so many eighths of a turn away from where it belongs. Whoever turns one turns another.
 struct Orrery {

@@ -15,10 +15,10 @@ struct Row {
 };
 constexpr Row kRows[] = {{2000, 200}, {-1500, -150}};
 
-class Shooting : public BoardGame<Gallery> {
+class Shooting : public BoardGame<ShootingGallery> {
  public:
   explicit Shooting(Game& game) : BoardGame(game, "mg_mgshooting4", "rm_lane4") {
-    for (int target = 1; target <= Gallery::kTargets; ++target) SetOff(target);
+    for (int target = 1; target <= ShootingGallery::kTargets; ++target) SetOff(target);
     const std::string aim = Part("obj", "aim");
     game.scene[Part("obj", "items")].OnHover([this] { TakeAim(); }, [this] { LetGo(); });
     game.scene[Part("obj", "items")].OnPress([this] { Play([this] { return Shoot(); }); });
@@ -36,8 +36,8 @@ class Shooting : public BoardGame<Gallery> {
 
   // Round and round: one loop for each animal.
   void SetOff(int target) {
-    const Row& row = kRows[target > Gallery::kTargets / 2];
-    const float start = row.distance * float((target - 1) % (Gallery::kTargets / 2));
+    const Row& row = kRows[target > ShootingGallery::kTargets / 2];
+    const float start = row.distance * float((target - 1) % (ShootingGallery::kTargets / 2));
     const double out = std::abs(start) / kSpeed, round = std::abs(row.beginning) / kSpeed;
     game_.scene.Animate(
         Target(target), Property::X,
@@ -46,7 +46,7 @@ class Shooting : public BoardGame<Gallery> {
   }
 
   void Draw() override {
-    for (int target = 1; target <= Gallery::kTargets; ++target) {
+    for (int target = 1; target <= ShootingGallery::kTargets; ++target) {
       game_.scene.StopTrack(Target(target), Property::Opacity);
       game_.scene[Target(target)].Opacity(1);
     }
@@ -55,7 +55,7 @@ class Shooting : public BoardGame<Gallery> {
 
   // Below the sheet a lamp burns for each that is hit.
   void ShowSign() {
-    for (int sign = 1; sign <= int(Gallery::kWanted.size()); ++sign) {
+    for (int sign = 1; sign <= int(ShootingGallery::kWanted.size()); ++sign) {
       game_.scene[Part("spr", "hit", sign)].Opacity(sign < board.current ? 1 : 0);
       game_.scene[Part("spr", "target", sign)].Opacity(sign == board.current ? 1 : 0);
     }
@@ -101,7 +101,7 @@ class Shooting : public BoardGame<Gallery> {
 
   // One that lies is no target; it is up again when it comes round.
   int TargetBelow() const {
-    for (int target = 1; target <= Gallery::kTargets; ++target) {
+    for (int target = 1; target <= ShootingGallery::kTargets; ++target) {
       if (!game_.scene.IsOver(Part("obj", "shoot"), Target(target))) continue;
       return game_.scene.Find(Target(target))->opacity == 1 ? target : 0;
     }
@@ -117,7 +117,7 @@ class Shooting : public BoardGame<Gallery> {
   }
 
   Task Solve() override {
-    board.current = int(Gallery::kWanted.size()) + 1;
+    board.current = int(ShootingGallery::kWanted.size()) + 1;
     co_return;
   }
 
