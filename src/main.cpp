@@ -138,6 +138,9 @@ bool Run(const CommandLine& line) {
   Options options = line.options;
   options.headless |= !line.screenshot.empty();
   App app(options);
+  if (options.headless && app.IsSecond()) {
+    throw std::runtime_error("another game has the saved games open in " + app.options.profiles);
+  }
   app.LogBanner();
   std::unique_ptr<Developer> developer;
   if (app.config.Is("developer")) developer = std::make_unique<Developer>(app);
@@ -145,15 +148,18 @@ bool Run(const CommandLine& line) {
   const bool is_visit = developer && !is_unattended && (MakeSheets(app) || Visit(app));
   if (!options.headless) {
     Play(app, developer.get());
-    return !is_unattended || developer->Report();
+  } else {
+    if (is_unattended) {
+      PlayUnattended(app, *developer);
+    } else if (!is_visit) {
+      Rest(app);
+    }
+    if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
+    app.Close();
   }
-  if (is_unattended) {
-    PlayUnattended(app, *developer);
-  } else if (!is_visit) {
-    Rest(app);
+  for (const std::string& key : app.config.unheeded()) {
+    std::fprintf(stderr, "ossmere: nothing asked for %s, which was set: is it spelled right?\n", key.c_str());
   }
-  if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
-  app.Close();
   return !is_unattended || developer->Report();
 }
 

@@ -25,6 +25,12 @@ TEST(Config, OnlyTakesNumbersThatCanBeCountedWith) {
   }
 }
 
+TEST(Config, KnowsWhatNobodyAskedFor) {
+  Config config = ReadCommandLine({"--set", "width=640", "--set", "widht=480"}).options.config;
+  config.Number("width");
+  EXPECT_EQ(config.unheeded(), std::set<std::string>{"widht"});
+}
+
 TEST(CommandLine, TellsWhatIsWrong) {
   const struct {
     std::vector<std::string> words;

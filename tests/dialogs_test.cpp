@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "bot/bot_pointer.h"
 #include "interface/cursors.h"
 #include "quiet_audio.h"
@@ -368,6 +371,40 @@ TEST_F(DialogsTest, TheLastPlayerIsFollowedByANewOne) {
   EXPECT_TRUE(dialogs().profile.IsTop());
   EXPECT_EQ(app->profiles.Current(), "Mia");
   EXPECT_EQ(game().scene["txt_dialog_profile_button_1"]->text.words, "Mia");
+}
+
+// On a disk that can't be written, everybody plays all the same, and is kept as soon as there is room.
+TEST_F(DialogsTest, WhoeverCantBeSavedIsToldOnceAndPlays) {
+  const std::string saves = folder.path() + "/saves";
+  std::ofstream(saves) << "in the way";
+  Options options = Headless(saves);
+  options.config.Set("ask_name", "1");
+  options.config.Set("tutorial", "0");
+  app = std::make_unique<App>(options);
+  Wait();
+  Type(game(), "Ilse");
+  PressKey(game(), kEnter);
+  Wait();
+  EXPECT_EQ(game().scene["txt_dialog_system_title"]->text.id, "str_dialog_system_notkept_title");
+  PressControl("system_button_center");
+  PressControl("gamemode_button_center");
+  app->SwitchIfAsked();
+  Run(2);
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+  EXPECT_EQ(app->Players(), std::vector<std::string>{"Ilse"});
+  EXPECT_FALSE(app->IsSaved());
+  game().complete("get_keyg1");
+  app->SaveRecord();
+  EXPECT_EQ(app->notice, "") << "that was told";
+
+  std::filesystem::remove(saves);
+  std::filesystem::create_directory(saves);
+  app->SaveRecord();
+  EXPECT_TRUE(app->IsSaved());
+  app.reset();
+  const auto kept = ProfileStore(saves).Load(Record::IsSound).record;
+  ASSERT_TRUE(kept);
+  EXPECT_EQ(kept->at("progress").at("std").at("get_keyg1").at("done"), 1);
 }
 
 TEST_F(DialogsTest, AFirstPlayerIsAskedForNameAndMode) {

@@ -395,6 +395,19 @@ TEST_F(MenuTest, PicturesInTheGuestBookComeNearAndGoRound) {
   EXPECT_EQ(Room(), "rm_menu");
 }
 
+TEST_F(MenuTest, ASecondGameOnlySaysThatThereIsOne) {
+  BeginInMenu();
+  const auto first = std::exchange(app, nullptr);
+  start = "level1";
+  app = std::make_unique<App>(Headless(folder.path()));
+  Run(1);
+  EXPECT_EQ(Told(), "str_dialog_common_alreadyopen");
+  Press("dialog_common_button_center");
+  EXPECT_TRUE(app->has_quit());
+  app->Close();
+  EXPECT_EQ(ProfileStore(folder.path()).state(), ProfileStore::State::InUse) << "by the first";
+}
+
 TEST_F(MenuTest, OtherGamesHangThereOnceTheyHaveAPage) {
   settings["moregames_7_win_ce"] = "https://example.org/7";
   settings["moregames_8_mac_ce"] = "https://example.org/8";
@@ -419,7 +432,10 @@ TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {
     Press("menu_but_credits");
     Press("obj_credits_btn_exit");
     EXPECT_EQ(Told(), told);
-    if (*told) PressKey(kEscape);
+    if (!*told) continue;
+    PressKey(kEscape);
+    EXPECT_EQ(Told(), told) << "a press in its first moment was meant for something else";
+    PressKey(kEscape);
   }
   Press("menu_but_play");
   ASSERT_TRUE(game().interface.dialogs.playchoice.IsTop());
@@ -493,8 +509,10 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
     EXPECT_EQ(drag("obj_dialog_privacy_drag", -50), -50);
     const float foot = drag("obj_dialog_privacy_drag", -9000);
     EXPECT_LT(foot, -100);
-    EXPECT_EQ(drag("obj_dialog_privacy_scroll", 10), foot);
-    EXPECT_EQ(drag("obj_dialog_privacy_scroll", -9000), 0) << "the thumb moves the text the other way";
+    const float middle = drag("obj_dialog_privacy_scroll", 0);
+    EXPECT_NEAR(middle, foot / 2, 20) << "a press beside the thumb takes it there";
+    EXPECT_LT(drag("spr_dialog_privacy_scroll_button", 10), middle) << "it moves the text the other way";
+    EXPECT_EQ(drag("spr_dialog_privacy_scroll_button", -9000), 0);
     game().messages.Send("Application_Wheel", {{"up", -2}});
     EXPECT_LT(scene["obj_dialog_privacy"]->position.y, -50);
     game().messages.Send("Application_Wheel", {{"up", 3}});

@@ -143,8 +143,29 @@ TEST(ProfileStore, ForgetsWhoIsDeleted) {
   Overwrite(folder.path() + "/profile.txt", "Not the game's own");
   store.DeleteAll();
   EXPECT_EQ(store.Names(), std::vector<std::string>());
-  EXPECT_EQ(CountFiles(folder.path(), ""), 1);
+  EXPECT_EQ(CountFiles(folder.path(), ".json"), 0);
   EXPECT_EQ(files_with("own"), 1);
+}
+
+TEST(ProfileStore, IsHadByOneGameAtATime) {
+  const TemporaryFolder folder;
+  {
+    ProfileStore first(folder.path());
+    first.Create("Anna");
+    first.Save(MakeRecord(42));
+    ProfileStore second(folder.path());
+    EXPECT_EQ(second.state(), ProfileStore::State::InUse);
+    EXPECT_EQ(second.Names(), std::vector<std::string>());
+    EXPECT_FALSE(second.Create("Corey"));
+    EXPECT_FALSE(second.SaveSettings({{"volume", 1}}));
+    second.DeleteAll();
+    first.LetGo();
+    EXPECT_EQ(ProfileStore(folder.path()).state(), ProfileStore::State::Ready)
+        << "its window may still be there";
+  }
+  ProfileStore later(folder.path());
+  EXPECT_EQ(later.Names(), std::vector<std::string>{"Anna"});
+  EXPECT_EQ(*later.Load(Record::IsSound).record, MakeRecord(42));
 }
 
 // Killed at any moment of saving, the game comes back with the old record or the new one.

@@ -47,7 +47,7 @@ void VideoDialog::Collect(const std::string& part, double from) {
 
 void VideoDialog::Tell(std::size_t caption) {
   Scene& scene = game_.scene;
-  scene[kSubtitle].TextId(captions_[caption].text).TextParam(0, game_.app.profiles.Current());
+  scene[kSubtitle].TextId(captions_[caption].text).TextParam(0, game_.app.Player());
   scene.Fade(kSubtitle, 1, kCaptionSeconds);
   if (caption + 1 == captions_.size()) return;
   const double left = captions_[caption + 1].from - captions_[caption].from;

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 // The platform's configuration values, with the defaults of this build; `--set KEY=VALUE` changes them.
@@ -28,12 +29,16 @@ class Config {
  public:
   void Set(const std::string& key, const std::string& value) {
     if (key != "developer" || OSSMERE_DEVELOPER) values_[key] = value;
+    unheeded_.insert(key);
   }
   std::string Text(const std::string& key, const std::string& otherwise = "") const;
   double Number(const std::string& key, double otherwise = 0) const;
   bool Is(const std::string& key) const { return Number(key) != 0; }
+  // What was set, and nobody has asked for: most likely it is misspelled.
+  const std::set<std::string>& unheeded() const { return unheeded_; }
 
  private:
+  mutable std::set<std::string> unheeded_;
   std::map<std::string, std::string> values_{
       {"platform", "linux"},
       {"language", "en"},

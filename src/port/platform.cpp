@@ -201,6 +201,7 @@ class LocalPlatform : public Platform {
     energy_.SetGift(config_.Number("energy_gift", balance.gift_seconds), Now());
   }
   void Save() const {
+    if (file_.empty()) return;
     const Json all{{"energy", energy_.Save()}, {"accounts", accounts_.Save()}};
     ReplaceFile(file_, all.dump(1, ' ', false, Json::error_handler_t::replace));
   }

@@ -112,6 +112,7 @@ class Platform {
 
 // `after` runs something when that many seconds have passed.
 using Clock = std::function<void(double seconds, std::function<void()> then)>;
-// `file` is where it remembers things. `opens_links`: else web pages are only told in the log.
+// `file` is where it remembers things; empty: nowhere. `opens_links`: else web pages are only told in the
+// log.
 std::unique_ptr<Platform> MakeLocalPlatform(const Config& config, Clock after, const std::string& file,
                                             bool opens_links);

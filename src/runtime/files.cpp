@@ -1,9 +1,12 @@
 #include "runtime/files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -44,6 +47,12 @@ void SyncFolder(const std::string& path) {
 
 }  // namespace
 
+std::string HomeFolder() {
+  if (const char* const home = std::getenv("HOME"); home && *home) return home;
+  const passwd* const user = getpwuid(getuid());
+  return user && *user->pw_dir ? user->pw_dir : ".";
+}
+
 std::string VersionOf(const std::string& path) {
   std::error_code error;
   const auto size = std::filesystem::file_size(path, error);
@@ -59,6 +68,15 @@ std::optional<std::string> ReadWholeFile(const std::string& path) {
   return std::move(text).str();
 }
 
+bool IsDiskFull(const std::string& folder) {
+  constexpr std::uintmax_t kTooLittle = 1 << 16;
+  std::error_code error;
+  std::filesystem::path there = std::filesystem::absolute(folder, error);
+  while (there.has_relative_path() && !std::filesystem::exists(there, error)) there = there.parent_path();
+  const std::filesystem::space_info space = std::filesystem::space(there, error);
+  return !error && space.available < kTooLittle;
+}
+
 bool ReplaceFile(const std::string& path, const std::string& text) {
   const std::string fresh = path + ".new", old = path + ".old";
   if (!WriteThrough(fresh, text)) return false;
@@ -70,6 +88,14 @@ bool ReplaceFile(const std::string& path, const std::string& text) {
   if (rename(fresh.c_str(), path.c_str()) != 0) return Complain(path);
   SyncFolder(std::filesystem::path(path).parent_path().string());
   return true;
+}
+
+FileLock::FileLock(const std::string& path)
+    : file_(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)),
+      is_held_elsewhere_(file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
+
+void FileLock::LetGo() {
+  if (file_ >= 0) close(std::exchange(file_, -1));
 }
 
 void SetAside(const std::string& path) {

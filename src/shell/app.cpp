@@ -5,6 +5,7 @@
 
 #include "port/notifications.h"
 #include "runtime/data_file.h"
+#include "runtime/files.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/chapter.h"
@@ -13,9 +14,7 @@
 
 std::string UserFolder(const char* variable, const char* otherwise) {
   const char* const asked = std::getenv(variable);
-  const char* const home = std::getenv("HOME");
-  if (asked && *asked == '/') return std::string(asked) + "/ossmere";
-  return std::string(home && *home ? home : ".") + "/" + otherwise + "/ossmere";
+  return (asked && *asked == '/' ? asked : HomeFolder() + "/" + otherwise) + "/ossmere";
 }
 
 namespace {
@@ -36,18 +35,18 @@ App::App(const Options& asked)
       assets(options.assets),
       pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets, MakeSounds())),
+      profiles(options.profiles),
       platform(MakeLocalPlatform(
           config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
-          options.profiles + "/services.json", !options.headless)),
-      profiles(options.profiles),
+          IsSecond() ? "" : options.profiles + "/services.json", !options.headless)),
       settings(profiles, *audio, config) {
   for (const std::string& texts : FilesBelow(assets, "/texts.xml")) strings.Load(texts);
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
   if (profiles.state() == ProfileStore::State::Damaged) notice = "corrupt";
   const bool asks_for_name = config.Number("ask_name", options.headless ? 0 : 1) != 0;
-  if (profiles.Current().empty() && !asks_for_name) profiles.Create(strings["str_default_profile"]);
-  AskForChapter(options.start);
+  if (Player().empty() && !asks_for_name && !IsSecond()) Welcome(strings["str_default_profile"]);
+  AskForChapter(IsSecond() ? "menu" : options.start);
   SwitchIfAsked();
 }
 
@@ -76,24 +75,41 @@ void App::SwitchIfAsked() {
 
 void App::LoadRecord() {
   if (has_record_) return;  // carried over from the chapter before
-  ProfileStore::Loaded loaded = profiles.Load(Record::IsSound);
+  ProfileStore::Loaded loaded;
+  if (guest_.empty()) loaded = profiles.Load(Record::IsSound);
   if (loaded.record) {
     record.kx_global = std::move(*loaded.record);
     record.AddMissing();
     if (loaded.restored) notice = "bbt_record_restored";
   } else {
-    record.ProfileInit(strings[config.Is("collectors") ? "window_title_ce" : "window_title"],
-                       OSSMERE_VERSION);
+    record.ProfileInit(Title(), OSSMERE_VERSION);
     if (loaded.set_aside) notice = "corrupt";
   }
   has_record_ = true;
 }
 
 void App::SaveRecord() {
+  if (!guest_.empty()) {
+    can_save_ = profiles.Create(guest_);  // there may be room for him by now
+    if (!can_save_) return;
+    guest_.clear();
+  }
   if (!has_record_ || profiles.Current().empty()) return;
   const bool could_save = std::exchange(can_save_, profiles.Save(record.kx_global));
   if (can_save_ || !notice.empty()) return;  // one thing at a time: there will be more of these
   notice = could_save ? "contentsaveerror" : "bbt_record_not_saved";
+}
+
+std::vector<std::string> App::Players() const {
+  std::vector<std::string> names = profiles.Names();
+  if (!guest_.empty()) names.push_back(guest_);
+  return names;
+}
+
+void App::Welcome(const std::string& name) {
+  if (profiles.Create(name)) return;
+  guest_ = name;
+  notice = IsDiskFull(options.profiles) ? "diskfull" : "notkept";
 }
 
 void App::ChangeRecord() {
@@ -105,20 +121,22 @@ void App::ChangeRecord() {
 
 void App::ProfileSet(const std::string& name) {
   SaveRecord();
+  guest_.clear();
   profiles.MakeCurrent(name);
   ChangeRecord();
 }
 
-bool App::ProfileCreate(const std::string& name) {
+void App::ProfileCreate(const std::string& name) {
   SaveRecord();
-  if (!profiles.Create(name)) return false;
+  guest_.clear();
+  Welcome(name);
   ChangeRecord();
-  return true;
 }
 
 void App::ProfileDelete(const std::string& name) {
-  const bool is_playing = name == profiles.Current();
-  if (!profiles.Delete(name) || !is_playing) return;
+  const bool is_playing = name == Player(), is_guest = name == guest_;
+  if (is_guest) guest_.clear();
+  if ((!is_guest && !profiles.Delete(name)) || !is_playing) return;
   const std::vector<std::string> others = profiles.Names();
   if (!others.empty()) profiles.MakeCurrent(others.front());
   ChangeRecord();
@@ -126,6 +144,7 @@ void App::ProfileDelete(const std::string& name) {
 
 void App::DeleteAllData() {
   profiles.DeleteAll();
+  guest_.clear();
   ChangeRecord();
   settings.Set("consent", 0);
   settings.Save();
@@ -133,14 +152,18 @@ void App::DeleteAllData() {
   platform->Ask("consent", "0", [](bool) {});
 }
 
+const std::string& App::Title() const {
+  return strings[config.Is("collectors") ? "window_title_ce" : "window_title"];
+}
+
 void App::LogBanner() const {
   const bool is_collectors = config.Is("collectors"), is_developer = config.Is("developer");
   std::string edition = is_collectors ? "COLLECTORS " : "";
   if (is_developer) edition += "CHEATER ";
   if (edition.empty()) edition = "NONE ";
-  const std::string line(92, '*'), name = strings[is_collectors ? "window_title_ce" : "window_title"];
+  const std::string line(92, '*');
   Log(line);
-  Log("Project < " + name + " > version: " + OSSMERE_VERSION + " ( " + edition + ").");
+  Log("Project < " + Title() + " > version: " + OSSMERE_VERSION + " ( " + edition + ").");
   Log(line);
 }
 
@@ -151,4 +174,5 @@ void App::Close() {
   if (game_->port.inDevices() == 1) {
     platform->Notify(PlanNotifications(platform->EnergyBalance(), platform->SecondOfDay()));
   }
+  profiles.LetGo();  // while the window is still there: its player may want to begin again at once
 }

@@ -44,8 +44,8 @@ class App {
   Pictures pictures;
   std::unique_ptr<Audio> audio;
   Clock after;  // the running game's, for services that answer later
-  std::unique_ptr<Platform> platform;
   ProfileStore profiles;
+  std::unique_ptr<Platform> platform;
   Settings settings;
   Record record;
 
@@ -61,20 +61,28 @@ class App {
   void LoadRecord();
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();
+  bool IsSaved() const { return can_save_; }  // the last time, it could be
 
+  // Everybody who plays here, and who it is now; empty for nobody yet. Where no profile can be written, there
+  // is a guest: he plays like everybody else, but is forgotten in the end.
+  std::vector<std::string> Players() const;
+  const std::string& Player() const { return guest_.empty() ? profiles.Current() : guest_; }
   // Take over the record of another player. What the one before has done is saved; the chapter that runs is
   // still his, so that the caller has to leave it.
   void ProfileSet(const std::string& name);
-  // The same for a new player. False when there can't be one of that name.
-  bool ProfileCreate(const std::string& name);
+  // The same for a new player, whose name nobody has yet.
+  void ProfileCreate(const std::string& name);
   // Forget a player for good. When it is the current one, the first of the others takes over.
   void ProfileDelete(const std::string& name);
 
   // Forget every player, and that anybody agreed to be remembered.
   void DeleteAllData();
 
-  void LogBanner() const;  // which game this is, for whoever reads the log
-  void Close();            // keeps the interface's state in the record, and saves
+  // Another game has the saved games open. This one says so in its main menu, and does nothing else.
+  bool IsSecond() const { return profiles.state() == ProfileStore::State::InUse; }
+  const std::string& Title() const;  // of this edition
+  void LogBanner() const;            // which game this is, for whoever reads the log
+  void Close();                      // keeps the interface's state in the record, and saves
   // What went wrong with a saved game: the text of a caption, or the name of a message. Game tells it.
   std::string notice;
 
@@ -83,10 +91,12 @@ class App {
   bool has_quit() const { return has_quit_; }
 
  private:
+  void Welcome(const std::string& name);
   void ChangeRecord();
   std::unique_ptr<Game> game_;
   std::unique_ptr<const Chapter> next_chapter_;
   int chapters_begun_ = 0;
+  std::string guest_;
   bool has_record_ = false;
   bool can_save_ = true;
   bool has_quit_ = false;

@@ -119,7 +119,8 @@ void Game::MenuLoad() {
   BuildChapter(*this);
   app.LoadRecord();
   scene.SetCursor(CURSOR_DEFAULT);
-  rooms.GotoRoom(app.chapters_begun() == 1 ? "rm_intro" : chapter.start_room);
+  const bool is_start = app.chapters_begun() == 1 && !app.IsSecond();
+  rooms.GotoRoom(is_start ? "rm_intro" : chapter.start_room);
   loading_ = false;
 }
 
@@ -154,7 +155,7 @@ void Game::LevelLoad() {
   for (const auto& openable : story.stage.openables()) events.CallRoomEventHandlers(openable->item);
   loading_ = false;
   story.pieces.Restore();
-  if (app.profiles.Current().empty()) interface.dialogs.addprofile.Show("new");
+  if (app.Player().empty()) interface.dialogs.addprofile.Show("new");
 }
 
 // What a story or a mode has come to since the player last began it has no record yet.

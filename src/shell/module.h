@@ -29,7 +29,8 @@ struct Module {
 
   // For a search or a puzzle with a scene of its own: the room in which it lies.
   std::string exit_room;
-  // Nobody has found a way out of the scene yet, so the travel map stays shut.
+  // Nobody has found a way out of the scene yet, so the travel map stays shut. In a close-up: whoever leaves
+  // it ends the chapter.
   bool is_shut_in = false;
 
   // For a scene or zone that is a puzzle: begin it anew, and win it without playing.

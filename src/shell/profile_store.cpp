@@ -12,6 +12,13 @@
 
 namespace {
 
+std::string Made(std::string folder) {
+  std::error_code fault;
+  std::filesystem::create_directories(folder, fault);
+  if (fault) Log("can't make " + folder + ": " + fault.message());
+  return folder;
+}
+
 // The JSON of a file; nothing when it is missing or broken.
 std::optional<Json> ReadJson(const std::string& path) {
   const std::optional<std::string> text = ReadWholeFile(path);
@@ -34,10 +41,11 @@ std::string Write(const Json& json) { return json.dump(1, ' ', false, Json::erro
 
 }  // namespace
 
-ProfileStore::ProfileStore(std::string folder) : folder_(std::move(folder)) {
-  std::error_code fault;
-  std::filesystem::create_directories(folder_, fault);
-  if (fault) Log("can't make " + folder_ + ": " + fault.message());
+ProfileStore::ProfileStore(std::string folder) : folder_(Made(std::move(folder))), lock_(folder_ + "/lock") {
+  if (lock_.IsHeldElsewhere()) {
+    state_ = State::InUse;
+    return;
+  }
   const std::string list = folder_ + "/profiles.json";
   if (ReadList()) {
     state_ = entries_.empty() ? State::NoProfile : State::Ready;
@@ -95,7 +103,11 @@ bool ProfileStore::SaveList() {
   Json list{{"profiles", Json::array()}, {"current", current_}};
   for (const Entry& entry : entries_)
     list["profiles"].push_back({{"name", entry.name}, {"file", entry.file}});
-  return ReplaceFile(folder_ + "/profiles.json", Write(list));
+  return Replace(folder_ + "/profiles.json", Write(list));
+}
+
+bool ProfileStore::Replace(const std::string& path, const std::string& text) const {
+  return state_ != State::InUse && ReplaceFile(path, text);
 }
 
 std::string ProfileStore::RecordPath(int file) const {
@@ -155,6 +167,7 @@ bool ProfileStore::Delete(const std::string& name) {
 }
 
 void ProfileStore::DeleteAll() {
+  if (state_ == State::InUse) return;
   entries_.clear();
   current_.clear();
   state_ = State::NoProfile;
@@ -209,7 +222,7 @@ bool ProfileStore::Save(const Json& record) {
     Log("there is no profile to save");
     return false;
   }
-  return ReplaceFile(RecordPath(entry->file), Write({{"name", entry->name}, {"record", record}}));
+  return Replace(RecordPath(entry->file), Write({{"name", entry->name}, {"record", record}}));
 }
 
 Json ProfileStore::LoadSettings() {
@@ -219,5 +232,5 @@ Json ProfileStore::LoadSettings() {
 }
 
 bool ProfileStore::SaveSettings(const Json& settings) {
-  return ReplaceFile(folder_ + "/settings.json", Write(settings));
+  return Replace(folder_ + "/settings.json", Write(settings));
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "runtime/files.h"
 #include "runtime/json_fwd.h"
 
 // The profiles on disk: a list of names, one of them current, and a record for each. There is always a whole
@@ -11,7 +12,9 @@
 // set aside, never overwritten. Names of profiles never become names of files.
 class ProfileStore {
  public:
-  enum class State { Ready, NoProfile, Damaged };  // Damaged: the list was unreadable, and was made again
+  // Damaged: the list was unreadable, and was made again. InUse: another game has them open. This one then
+  // sees no profiles, and writes nothing.
+  enum class State { Ready, NoProfile, Damaged, InUse };
 
   explicit ProfileStore(std::string folder);
 
@@ -35,6 +38,9 @@ class ProfileStore {
   // Save the current profile's record. False, with a line in the log, when it could not be written.
   bool Save(const Json& record);
 
+  // Nothing more will be written: another game may have them.
+  void LetGo() { lock_.LetGo(); }
+
   // Settings of this machine, shared by all profiles.
   Json LoadSettings();
   bool SaveSettings(const Json& settings);
@@ -47,6 +53,7 @@ class ProfileStore {
   // The newest text of a file that can be read, or the one before.
   static Loaded LoadNewest(const std::string& path, const std::function<bool(const Json&)>& is_sound);
   std::string RecordPath(int file) const;
+  bool Replace(const std::string& path, const std::string& text) const;
   const Entry* Find(const std::string& name) const;
   bool HasFile(int file) const;
   bool ReadList();
@@ -55,6 +62,7 @@ class ProfileStore {
   void RemoveFiles(const std::string& pattern) const;
 
   std::string folder_;
+  FileLock lock_;
   State state_ = State::NoProfile;
   std::vector<Entry> entries_;
   std::string current_;

@@ -72,10 +72,11 @@ void AddProfileDialog::Create() {
   typed_->Clear();
   typed_->Type(name);
   if (name.empty()) return box.Ask("emptyfield");
-  const std::vector<std::string> names = game_.app.profiles.Names();
+  const std::vector<std::string> names = game_.app.Players();
   const bool is_taken = std::any_of(
       names.begin(), names.end(), [&name](const std::string& other) { return Lower(other) == Lower(name); });
-  if (is_taken || !game_.app.ProfileCreate(name)) return box.Ask("existprofile");
+  if (is_taken) return box.Ask("existprofile");
+  game_.app.ProfileCreate(name);
   game_.port.Report("EnterName", {{"user_name", name}});
 
   Hide();
@@ -86,6 +87,7 @@ void AddProfileDialog::Create() {
     game_.record.TakeUp(game_.chapter.type, game_.chapter.name);  // it is waiting for him
     game_.interface.dialogs.gamemode.Show("newgame");
   }
+  game_.TellNotice();
 }
 
 void AddProfileDialog::Close() {

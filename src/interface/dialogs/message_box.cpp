@@ -8,20 +8,24 @@
 
 namespace {
 
-// The captions are str_common_<text>; an empty one is no button. Left and centre agree, right refuses.
+// The captions are str_common_<text>; an empty one is no button. Left and centre agree, right refuses. A yes
+// about a loss can't be taken back, so that it has to be pressed. What is told only once takes no press in
+// its first moment: that was meant for what stood there before.
 const struct Message {
   std::string name, left, center, right;
-  bool is_about_loss = false;  // a yes can't be taken back, so that it has to be pressed
+  enum Care { None, IsAboutLoss, IsToldOnce } care = None;
 } kMessages[] = {
     {"finishstd", "yes", "", "no"},
     {"finishext", "yes", "", "no"},
     {"noaudio", "", "ok", ""},
     {"corrupt", "", "ok", ""},
+    {"alreadyopen", "", "ok", ""},
     {"quit", "yes", "", "no"},
+    {"quitunsaved", "yes", "", "no", Message::IsAboutLoss},
     {"emptyfield", "", "ok", ""},
     {"existprofile", "", "ok", ""},
-    {"delprofile", "yes", "", "no", true},
-    {"reset", "yes", "", "no", true},
+    {"delprofile", "yes", "", "no", Message::IsAboutLoss},
+    {"reset", "yes", "", "no", Message::IsAboutLoss},
     {"savemusic", "yes", "", "no"},
     {"unlockextra", "", "ok", ""},
     {"setwallpaper", "yes", "", "no"},
@@ -31,15 +35,15 @@ const struct Message {
     {"copied", "", "ok", ""},
     {"installed", "", "ok", ""},
     {"notcopied", "", "ok", ""},
-    {"secretunlock", "", "ok", ""},
+    {"secretunlock", "", "ok", "", Message::IsToldOnce},
     {"finishsecretroom", "yes", "", "no"},
     {"continuesecret", "continue", "", "restart"},
     {"unlocksecret", "", "ok", ""},
     {"unlockreplay", "", "ok", ""},
     {"unlockexpedition", "", "ok", ""},
-    {"bonusunlock", "", "ok", ""},
+    {"bonusunlock", "", "ok", "", Message::IsToldOnce},
     {"emptyroom", "ok", "", "no"},
-    {"deletedata", "yes", "", "no", true},
+    {"deletedata", "yes", "", "no", Message::IsAboutLoss},
     {"connectfail", "", "ok", ""},
     {"nogames", "", "ok", ""},
     {"norating", "", "ok", ""},
@@ -54,6 +58,8 @@ const Message* Find(const std::string& name) {
 }
 
 constexpr float kBoxWidth = 400, kBorder = 110, kLeast = 150, kMost = 500;
+constexpr double kMoment = 1;
+constexpr const char* kButtons = "dialog_common_buttons";
 constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
 
 }  // namespace
@@ -66,7 +72,11 @@ void MessageBox::Ask(const std::string& kind, Action yes, Action no, const std::
   Show(kind);
   game_.scene["txt_dialog_common"].TextParam(0, param0).TextParam(1, param1);
   Refresh();
+  const Ref buttons = game_.scene[kButtons].Input(Find(kind)->care != Message::IsToldOnce);
+  if (!buttons->input) After(kMoment, [this] { game_.scene[kButtons].Input(true); });
 }
+
+bool MessageBox::IsReady() const { return game_.scene[kButtons]->input; }
 
 bool MessageBox::HasMode(const std::string& kind) const { return Find(kind); }
 
@@ -82,7 +92,7 @@ void MessageBox::Fill() {
   const Ref text = game_.scene["txt_dialog_common"].TextId("str_dialog_common_" + mode_);
   const float height = std::clamp(game_.scene.DrawnSize(*text).y + kBorder, kLeast, kMost);
   SetSize({kBoxWidth, height});
-  game_.scene["dialog_common_buttons"].Y(kButtonsY + (height - kLeast) / 2);
+  game_.scene[kButtons].Y(kButtonsY + (height - kLeast) / 2);
 }
 
 void MessageBox::Answer(bool yes) {
@@ -93,6 +103,7 @@ void MessageBox::Answer(bool yes) {
 }
 
 void MessageBox::Close() {
+  if (!IsReady()) return;
   if (!Find(mode_)->center.empty()) return Answer(true);
   if (mode_ == "finishsecretroom") return Answer(false);  // behind it there is nothing to go back to
   yes_ = no_ = {};
@@ -100,5 +111,5 @@ void MessageBox::Close() {
 }
 
 void MessageBox::Accept() {
-  if (!Find(mode_)->is_about_loss) Answer(true);
+  if (Find(mode_)->care != Message::IsAboutLoss && IsReady()) Answer(true);
 }

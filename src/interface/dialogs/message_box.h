@@ -20,6 +20,7 @@ class MessageBox : public Dialog {
   void Init() override;
   void Fill() override;
   void Answer(bool yes);
+  bool IsReady() const;
 
   Action yes_, no_;
 };

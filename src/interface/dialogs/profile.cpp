@@ -28,13 +28,13 @@ void ProfileDialog::Init() {
 }
 
 void ProfileDialog::Open() {
-  const std::vector<std::string> names = game_.app.profiles.Names();
-  current_ = int(std::find(names.begin(), names.end(), game_.app.profiles.Current()) - names.begin());
+  const std::vector<std::string> names = game_.app.Players();
+  current_ = int(std::find(names.begin(), names.end(), game_.app.Player()) - names.begin());
 }
 
 void ProfileDialog::Fill() {
   Scene& scene = game_.scene;
-  const std::vector<std::string> names = game_.app.profiles.Names();
+  const std::vector<std::string> names = game_.app.Players();
   current_ = std::clamp(current_, 0, std::max(0, std::min(kSlots, int(names.size())) - 1));
   for (int slot = 0; slot < kSlots; ++slot) {
     const std::string button = Name("_button_" + std::to_string(slot + 1));
@@ -53,32 +53,30 @@ void ProfileDialog::Fill() {
 }
 
 std::string ProfileDialog::Chosen() const {
-  const std::vector<std::string> names = game_.app.profiles.Names();
+  const std::vector<std::string> names = game_.app.Players();
   return current_ < int(names.size()) ? names[std::size_t(current_)] : "";
 }
 
 void ProfileDialog::Choose() {
   const std::string name = Chosen();
   if (name.empty()) return;
-  if (name != game_.app.profiles.Current()) game_.app.ProfileSet(name);
+  if (name != game_.app.Player()) game_.app.ProfileSet(name);
   Close();
   game_.TellNotice();
 }
 
 void ProfileDialog::Created() {
-  current_ = int(game_.app.profiles.Names().size()) - 1;
+  current_ = int(game_.app.Players().size()) - 1;
   Refresh();
 }
 
 void ProfileDialog::Delete() {
   const std::string name = Chosen();
   const auto yes = [this, name] {
-    ProfileStore& profiles = game_.app.profiles;
     game_.app.ProfileDelete(name);
-    const std::vector<std::string> left = profiles.Names();
-    current_ = int(std::find(left.begin(), left.end(), profiles.Current()) - left.begin());
+    Open();
     Refresh();
-    left.empty() ? game_.interface.dialogs.addprofile.Show("new") : game_.TellNotice();
+    game_.app.Players().empty() ? game_.interface.dialogs.addprofile.Show("new") : game_.TellNotice();
   };
   game_.interface.dialogs.common.Ask("delprofile", yes, {}, name);
 }

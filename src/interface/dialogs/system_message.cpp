@@ -27,6 +27,8 @@ const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
       {"anotheruser", {}, {"update", &SystemMessage::AnotherUser_Retry}, {}},
       {"login_choice", {"cancel", close}, {}, {"continue", close}},
       {"contentsaveerror", {"back", close}, {}, {"retry", &SystemMessage::ResumeSaveContent}},
+      {"diskfull", {}, {"ok", close}, {}},
+      {"notkept", {}, {"ok", close}, {}},
       {"netexit", {"back", close}, {}, {"retry", again}},
       {"serverexit", {"back", close}, {}, {"retry", again}},
       {"connectrestored", {}, {"ok", close}, {}},
@@ -74,14 +76,15 @@ void SystemMessage::Fill() {
   SetAnswers(message.left.caption, message.center.caption, message.right.caption);
   game_.scene["txt_dialog_system_title"].TextId("str_dialog_system_" + mode_ + "_title");
   SetButtonColor("right", mode_ == "personaldata" ? "red" : "green");
-  Ref text = game_.scene["txt_dialog_system"].TextId("str_dialog_system_" + mode_);
+  Ref text = game_.scene["txt_dialog_system"]
+                 .TextId("str_dialog_system_" + mode_)
+                 .TextParam(1, game_.app.options.profiles);
   if (mode_ != "loaddata") return;
   std::string players;
   for (const std::string& name : game_.app.profiles.Names()) players += (players.empty() ? "" : ", ") + name;
   const std::string known = game_.app.platform->Text("personaldata");  // by the services
   text.TextId(known.empty() ? "str_dialog_system_loaddata" : "str_dialog_system_loaddata_account")
       .TextParam(0, players)
-      .TextParam(1, game_.app.options.profiles)
       .TextParam(2, known);
 }
 

@@ -30,7 +30,7 @@ Scene::Awaiter Curtain::Fall() {
         .Depth(kOverEverything)
         .OnPress([this] { GoOn(); })
         .OnHover(HoverCursor(scene, CURSOR_HAND));
-    scene["txt_int_curtain_scr"].TextParam(0, game_.app.profiles.Current());
+    scene["txt_int_curtain_scr"].TextParam(0, game_.app.Player());
     game_.story.sound.PlayAudio("sfx", "audio/aud_curtain");
     scene.Animate(kCurtain, Property::Scale,
                   {{0, linear, kRest}, {kFallSeconds, smooth, kHeavy}, {kFallSeconds + 0.3, smooth, kRest}});

@@ -98,9 +98,7 @@ class Intro {
   }
 
  private:
-  bool MayHurry() const {
-    return !game_.app.profiles.Current().empty() && !game_.app.config.Is("freetoplay");
-  }
+  bool MayHurry() const { return !game_.app.Player().empty() && !game_.app.config.Is("freetoplay"); }
 
   // The server has gone: from the main menu, everything starts with the checks again. Whoever is playing is
   // left in peace.

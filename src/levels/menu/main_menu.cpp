@@ -31,6 +31,9 @@ class MainMenu {
 
   void Open() {
     game_.Lock(false);
+    if (game_.app.IsSecond()) {
+      return game_.interface.dialogs.common.Ask("alreadyopen", [this] { game_.app.Quit(); });
+    }
     game_.port.Request("energy_panel", "show");
     PlayTheme(game_, "audio/aud_rm_menu_env");
     if (game_.app.config.Text("platform") == "ios") {
@@ -47,7 +50,7 @@ class MainMenu {
   }
 
   void Refresh() {  // somebody else may be playing
-    const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.profiles.Current());
+    const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.Player());
     const float size = std::min(1.0f, kBoard / game_.scene.DrawnSize(*caption).x);
     game_.scene["txt_menu_but_profile"].Scale({size, size});
   }
@@ -60,7 +63,11 @@ class MainMenu {
       Press("menu_but_play", [this] { MenuPlay(game_); });
     };
     const auto extras = [this] { Press("menu_but_extra", [this] { game_.rooms.GotoRoom("rm_extra"); }); };
-    const auto quit = [this] { game_.interface.dialogs.common.Ask("quit", [this] { game_.app.Quit(); }); };
+    const auto quit = [this] {
+      game_.app.SaveRecord();
+      game_.interface.dialogs.common.Ask(game_.app.IsSaved() ? "quit" : "quitunsaved",
+                                         [this] { game_.app.Quit(); });
+    };
     AddButtons(game_,
                {
                    {"menu_but_play", "play", play, 38, kOpenDoor},
@@ -89,9 +96,7 @@ class MainMenu {
     for (const char* object : {"menu_buttons_ce", "spr_menu_logo_ce"}) {
       game_.scene[object].Visible(is_collectors).Active(is_collectors).Input(is_collectors);
     }
-    game_.scene["txt_menu_but_sequel"]
-        .TextId("str_btn_sneakpeak_like")
-        .TextParam(0, game_.app.strings[is_collectors ? "window_title_ce" : "window_title"]);
+    game_.scene["txt_menu_but_sequel"].TextId("str_btn_sneakpeak_like").TextParam(0, game_.app.Title());
   }
 
   void SetAdvertisement(const std::string& button, bool is_there) {
@@ -145,9 +150,7 @@ class MainMenu {
   }
 
   // Somebody has to be there. Everybody may have been forgotten since the last time.
-  void Greet() {
-    game_.app.profiles.Current().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews();
-  }
+  void Greet() { game_.app.Player().empty() ? game_.interface.dialogs.addprofile.Show("new") : TellNews(); }
 
   // A story that was won and not begun again has opened a door; that is told once.
   void TellNews() {

@@ -4,15 +4,15 @@
 #include <filesystem>
 
 #include "interface/scene_view.h"
+#include "runtime/files.h"
 #include "runtime/renderer.h"
 #include "shell/app.h"
 #include "shell/game.h"
 
 static std::filesystem::path DocumentsFolder() {
   const char* const documents = std::getenv("XDG_DOCUMENTS_DIR");
-  const char* const home = std::getenv("HOME");
   if (documents && *documents) return documents;
-  return std::filesystem::path(home && *home ? home : ".") / "Documents";
+  return HomeFolder() + "/Documents";
 }
 
 void TakeHome(Game& game, const std::string& question, const std::string& name,
