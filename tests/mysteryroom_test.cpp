@@ -13,7 +13,15 @@ TEST_F(MysteryRoomTest, TheChapterEndsOnlyOnceThePageIsRead) {
 
   // The zone's own button ends it too, and so does skipping the video.
   EnterCloseUp(page);
+  const auto offers_credits = [this] {
+    game().interface.dialogs.options.Show("game");
+    game().interface.dialogs.options.Close();
+    return game().scene["dialog_options_button_credits"]->visible;
+  };
+  EXPECT_TRUE(offers_credits());
   Press(page.clk_obj);
+  Rest();
+  EXPECT_FALSE(offers_credits()) << "the way there would end the chapter";
   Rest();
   Press("obj_int_frame_subroom_button");
   Run(3);

@@ -271,6 +271,7 @@ void Panel::Jump(std::size_t row) {
 void Panel::ShowRooms() {
   std::vector<PagedList::Record> records;
   for (const std::string& room : game_.room_names) {
+    if (game_.rooms.LeadsOut(room)) continue;
     const std::string kind = GetObjectPrefix(room);
     const Tint colour = kind == "ho" ? Tint{1, 1, 0.8f} : kind == "mg" ? Tint{1, 0.85f, 1} : Plate::kFace;
     const auto go = [this, room] {

@@ -25,12 +25,10 @@ void AboutDialog::Close() {
 }
 
 void AboutDialog::Fill() {
-  const bool is_collectors = game_.app.config.Is("collectors"),
-             has_account = game_.app.config.Is("freetoplay");
+  const bool has_account = game_.app.config.Is("freetoplay");
   game_.scene["txt_dialog_about_version"]
       .TextId(has_account ? "str_dialog_about_version_user" : "str_dialog_about_version")
       .TextParam(0, OSSMERE_VERSION)
       .TextParam(1, game_.app.platform->UserId());
-  game_.scene["txt_dialog_about_info"].TextParam(
-      0, game_.app.strings[is_collectors ? "window_title_ce" : "window_title"]);
+  game_.scene["txt_dialog_about_info"].TextParam(0, game_.app.Title());
 }

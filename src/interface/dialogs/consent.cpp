@@ -1,6 +1,7 @@
 #include "interface/dialogs/consent.h"
 
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 #include <utility>
 
@@ -44,7 +45,7 @@ constexpr const char* kText = "obj_dialog_privacy";
 constexpr const char* kThumb = "spr_dialog_privacy_scroll_button";
 constexpr float kSheetHeight = 530, kSheetWidth = 860;  // of what can be seen of the text
 constexpr float kFootMargin = 100, kGap = 9;            // below the last line, and between two
-constexpr float kThumbTop = 22, kThumbFoot = 520;
+constexpr float kThumbTop = 22, kThumbFoot = 520, kThumbHalf = 15;
 constexpr unsigned kSheetInk = 0x3A2416, kRed = 0x8A2A1A;
 
 }  // namespace
@@ -104,11 +105,18 @@ void LegalDialog::ScrollTo(float y) {
   game_.scene[kThumb].Y(kThumbTop + part * (kThumbFoot - kThumbTop));
 }
 
+// A press on the thumb itself only takes hold of it.
+void LegalDialog::TakeThumbTo(float y) {
+  if (std::abs(y - game_.scene[kThumb]->position.y) <= kThumbHalf) return;
+  ScrollTo(last_y_ * (y - kThumbTop) / (kThumbFoot - kThumbTop));
+}
+
 // The text follows the pointer; the thumb moves the text the other way, and farther.
 void LegalDialog::BindDrag(const std::string& surface, const std::string& handle, float pace_of_text) {
   Scene& scene = game_.scene;
-  scene[surface].OnPress([this, &scene, handle] {
+  scene[surface].OnPress([this, &scene, surface, handle] {
     grabbed_ = scene.pointer().y;
+    if (handle == kThumb) TakeThumbTo(scene.PointerIn(surface).y);
     scene.StartDrag(handle);
   });
   scene[surface].Get()->on.release = [&scene] { scene.StopDrag(); };

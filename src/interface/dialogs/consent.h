@@ -32,6 +32,7 @@ class LegalDialog : public Dialog {
   std::string Paper() const;
   void BindDrag(const std::string& surface, const std::string& handle, float pace_of_text);
   void ScrollTo(float y);
+  void TakeThumbTo(float y);
 
   float last_y_ = 0;   // where the text stands when it is read to the end
   float grabbed_ = 0;  // where the pointer was at the last step

@@ -8,6 +8,9 @@ void GameModeDialog::Init() {
   Add(std::vector<Button>{{"left", [this] { Accept(); }, "options"},
                           {"center", [this] { Accept(); }, "newgame"},
                           {"right", [this] { Hide(); }, "options"}});
+  // A new game has no other way back for whoever has no Escape key.
+  game_.scene["dialog_gamemode_beside"].OnPress([this] { Close(); });
+  game_.scene["dialog_gamemode_frame"].OnPress([] {});
 
   std::vector<Check> modes;
   for (const GameMode mode : {GameMode::Casual, GameMode::Advanced, GameMode::Hardcore, GameMode::Custom}) {

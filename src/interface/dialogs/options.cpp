@@ -65,8 +65,10 @@ void OptionsDialog::Fill() {
   const bool has_modes = !game_.app.config.Is("freetoplay");
   SetButton("gamemode", has_modes);
   game_.scene["txt_dialog_options_button_gamemode_mode"].Visible(has_modes);
-  const bool has_video = !game_.interface.dialog_video.GetDialogVideoActive().empty();
-  SetButton("credits", !has_video && game_.modules.contains("rm_credits"));
+  // Films go on, and so does a story that is about to end.
+  const bool has_video = !game_.interface.dialog_video.GetDialogVideoActive().empty(),
+             ends = game_.zones.IsInSubRoom() && game_.modules[game_.zones.GetCurrentSubRoom()].is_shut_in;
+  SetButton("credits", !has_video && !ends && game_.modules.contains("rm_credits"));
 }
 
 void OptionsDialog::Flip(const std::string& setting) {

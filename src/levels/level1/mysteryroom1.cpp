@@ -75,9 +75,9 @@ Room mysteryroom1() {
 // Once the page has been read, there is no way back into the room. Whoever only visits may read it and stay.
 void BindStatue(Game& game) {
   game.story.walkthrough.AddStep({"clk_diary1", kRoom, {"use_pendant1", "get_lanternshell1"}});
-  const auto is_read = std::make_shared<bool>(false);
-  const auto read = [&game, is_read] {
-    *is_read = true;
+  Module& zone = game.modules["zz_statue1"];
+  const auto read = [&game, &zone] {
+    zone.is_shut_in = true;
     Notes::Manner manner;
     manner.text = "bbt_statue1_note";
     game.story.notes.NoteScale({kPage}, manner);
@@ -87,14 +87,13 @@ void BindStatue(Game& game) {
   };
   if (!game.chapter.IsVisit()) game.scene[kPage].OnPress(read);
 
-  Module& zone = game.modules["zz_statue1"];
   zone.open += [&game] {
     if (!game.story.stage.HasMark("mysteryroom1", "opn_statue1")) {
       game.story.stage.SetMark("mysteryroom1", "opn_statue1");
       ShowBbt(game, "bbt_statue1_open");
     }
   };
-  zone.pre_close += [&game, is_read] {
-    if (*is_read) Outro(game);
+  zone.pre_close += [&game, &zone] {
+    if (zone.is_shut_in) Outro(game);
   };
 }

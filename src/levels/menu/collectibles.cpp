@@ -61,9 +61,9 @@ class Collectibles {
     if (kLively.contains(curio)) Sway(Curio(curio));
     curios_.push_back(curio);
 
-    const auto shine = [&scene, light](bool on) {
-      scene[light].Opacity(on ? 1 : 0);
-      scene.SetCursor(on ? CURSOR_LOUPE : CURSOR_DEFAULT);
+    const auto shine = [this, light](bool on) {
+      game_.scene[light].Opacity(on ? 1 : 0);
+      SetCursor(game_, on ? CURSOR_LOUPE : CURSOR_DEFAULT);
     };
     scene[slot].OnHover([shine] { shine(true); }, [shine] { shine(false); });
     scene[Curio(curio)]

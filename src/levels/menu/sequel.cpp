@@ -41,7 +41,7 @@ class GuestBook {
                       {"obj_sequel_btn_previous", "previous", [this] { Turn(-1); }, 23, ""},
                       {"obj_sequel_btn_close", "close", [this] { Press(near_); }, 23, ""}});
     game.scene[kShade].OnPress([this] { Press(near_); });
-    game.scene["txt_sequel_text"].TextParam(0, game.app.strings["window_title_ce"]);
+    game.scene["txt_sequel_text"].TextParam(0, game.app.Title());
     Flicker(game, "obj_sequel_lights");
   }
 
