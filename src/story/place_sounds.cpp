@@ -23,27 +23,31 @@ bool PlaceSounds::IsHumming(const Hum& hum) const {
 }
 
 void PlaceSounds::Update() {
+  const Room* const room = stage_.CurrentRoom();
+  if (!room) return;  // searches and mini-games have sounds of their own
   std::set<std::string> wanted;
+  std::string music;
   const std::string folder = "audio/" + game_.chapter.Home() + "/env/aud_";
-  if (const Room* const room = stage_.CurrentRoom()) {
-    for (const Hum& hum : room->view.hums) {
-      const bool is_path = hum.name.starts_with("audio/");
-      if (IsHumming(hum))
-        wanted.insert(is_path ? hum.name : folder + "rm_" + room->name + "_" + hum.name + "_env");
-    }
-    for (const Place& zone : room->zones) {
-      if ("zz_" + zone.name != game_.zones.GetCurrentSubRoom()) continue;
-      for (const Hum& hum : zone.hums) {
-        if (IsHumming(hum)) wanted.insert(folder + "zz_" + zone.name + "_env");
-      }
+  for (const Hum& hum : room->view.hums) {
+    if (!IsHumming(hum)) continue;
+    if (hum.name.starts_with("audio/")) {
+      music = hum.name;
+    } else {
+      wanted.insert(folder + "rm_" + room->name + "_" + hum.name + "_env");
     }
   }
-  const auto channel = [](const std::string& path) { return path.ends_with("_mus") ? "mus" : "env"; };
+  for (const Place& zone : room->zones) {
+    if ("zz_" + zone.name != game_.zones.GetCurrentSubRoom()) continue;
+    for (const Hum& hum : zone.hums) {
+      if (IsHumming(hum)) wanted.insert(folder + "zz_" + zone.name + "_env");
+    }
+  }
   for (const std::string& path : humming_) {
-    if (!wanted.contains(path)) game_.story.sound.StopAudio(channel(path), path);
+    if (!wanted.contains(path)) game_.story.sound.StopAudio("env", path);
   }
   for (const std::string& path : wanted) {
-    if (!humming_.contains(path)) game_.story.sound.PlayAudio(channel(path), path, true);
+    if (!humming_.contains(path)) game_.story.sound.PlayAudio("env", path, true);
   }
   humming_ = wanted;
+  game_.story.sound.SetPlaceMusic(music);
 }

@@ -189,7 +189,7 @@ struct Step : Acted<Step> {
   bool is_magic = false;      // Get: a sign that flies into the spell scale. Use: a spell dragged from there
   bool is_free = false;       // it takes no energy; what is got so comes without a sound
   bool can_stay = false;      // Get: without energy it stays where it is, also when it would be taken along
-  double silence = 0;         // Use: for so many seconds the ambient music holds its breath
+  double silence = 0;         // Use: for so many seconds all music holds its breath
   Names parts;                // Get: what is fixed to it and goes along
 
   std::string Event() const;  // "use_keyg1"
@@ -253,6 +253,7 @@ struct Note {
   std::string event;        // done by reading it: "clk_note2"
   std::string new_place;    // where it lies once that is done: an object of the place
   std::string mark;         // it is folded until the open page is pressed, which is remembered by this
+  std::string unfolding;    // and what is heard then
   int pages = 1;            // `spr_<zone>_<note>_big_1` and so on, when it has several
   Names held;               // events of what lies on the open note
   Point from;               // a note that holds something: where it grows from
@@ -262,7 +263,9 @@ struct Note {
   Note takes(std::string item) && { return taken_along = std::move(item), std::move(*this); }
   Note read_as(std::string event_name) && { return event = std::move(event_name), std::move(*this); }
   Note then_lies(std::string object) && { return new_place = std::move(object), std::move(*this); }
-  Note unfolds(std::string remembered_as) && { return mark = std::move(remembered_as), std::move(*this); }
+  Note unfolds(std::string remembered_as, std::string sound = "audio/aud_paper") && {
+    return mark = std::move(remembered_as), unfolding = std::move(sound), std::move(*this);
+  }
   Note leaves(int count) && { return pages = count, std::move(*this); }
   template <class... More>
   Note holds(Point grows_from, More... events) && {
@@ -437,6 +440,7 @@ struct Turn : Followed<Turn> {
   bool in_dark = false;        // the room stays black until it has begun
   bool is_opening = false;     // nothing can be done in the room before it
   std::vector<Played> played;  // animations of the place that it consists of
+  double silence = 0;          // for so many seconds no other music plays
   std::string film;            // or a story video
   Voice voice = Voice::None;
   Then own;  // or whatever this does: that says itself when it is done, and what follows
@@ -451,6 +455,7 @@ struct Turn : Followed<Turn> {
   Turn plays(std::string animation, std::string sound = "") && {
     return played.push_back({std::move(animation), std::move(sound)}), Me();
   }
+  Turn hushes(double seconds) && { return silence = seconds, Me(); }
 };
 Turn turn(std::string event);            // it consists of what it `plays`, and is done then
 Turn turn(std::string event, Then own);  // it is whatever that does
@@ -466,12 +471,14 @@ Turn video(const std::string& name, Voice voice = Voice::None);
 // A conversation. The name begins with who speaks, and what is said is `str_<room>_<name>_1` and on: one line
 // for each face. It takes its turn when it is due.
 struct Conversation : Followed<Conversation> {
-  std::string name;    // "corey1_1"
-  Names looks;         // the speaker's face, line by line
-  int questions = 0;   // that may be asked then: `str_<room>_<name>_question_1`, answered by `..._answer_1`
-  Names gifts;         // held out with the last line
-  Names earlier;       // not before these events are done
-  std::string figure;  // who stands in the room, and leaves it while the conversation lasts
+  std::string name;     // "corey1_1"
+  Names looks;          // the speaker's face, line by line
+  int questions = 0;    // that may be asked then: `str_<room>_<name>_question_1`, answered by `..._answer_1`
+  Names gifts;          // held out with the last line
+  std::string handing;  // sounds meanwhile
+  std::string coming, going;  // sounds of whoever doesn't stand there before and after
+  Names earlier;              // not before these events are done
+  std::string figure;         // who stands in the room, and leaves it while the conversation lasts
 
   std::string Speaker() const { return name.substr(0, name.find_first_of("0123456789")); }
 
@@ -483,6 +490,9 @@ struct Conversation : Followed<Conversation> {
   Conversation gives(More... items) && {
     return gifts = Names{items...}, Me();
   }
+  Conversation hands_over(std::string sound) && { return handing = std::move(sound), Me(); }
+  Conversation comes(std::string sound) && { return coming = std::move(sound), Me(); }
+  Conversation goes(std::string sound) && { return going = std::move(sound), Me(); }
   template <class... More>
   Conversation after(More... events) && {
     return (earlier.push_back(events), ...), Me();

@@ -12,7 +12,6 @@ namespace {
 constexpr const char* kTimers = "cmn_timers";
 constexpr const char* kNextTrack = "tmr_mus_env";
 constexpr const char* kBackToAmbient = "tmr_audio_musenv";  // after a piece of story music
-constexpr const char* kSceneMusic = "audio/aud_mg_ho_1_mus";
 constexpr const char* kMainTheme = "audio/aud_maintheme_mus";
 
 constexpr int kTracks = 8;
@@ -110,7 +109,7 @@ void Sound::EnvPlay(const std::vector<std::string>& paths, double fade) {
 // --- The ambient music
 
 void Sound::PlayMusEnv(int track) {
-  if (!game_.app.audio->HasDevice()) return;
+  if (!game_.app.audio->HasDevice() || IsRecorded("mus", place_music_)) return;
   if (track == 0) track = DrawTrack();
   StopMusEnv(true);
   if (track != 0) PlayAudio("mus_env", TrackOf(track));
@@ -143,6 +142,25 @@ void Sound::PauseMusEnv(double seconds) {
       kBackToAmbient, seconds, [this] { PlayMusEnv(); }, kTimers);
 }
 
+void Sound::SetPlaceMusic(const std::string& path) {
+  const std::string before = std::exchange(place_music_, path);
+  const bool was_on = IsRecorded("mus", before);
+  if (path == before && was_on) return;
+  if (was_on) StopAudio("mus", before, kMusicFade);
+  if (!path.empty()) {
+    StopMusEnv();
+    PlayAudio("mus", path, true);
+  } else if (was_on) {
+    PlayMusEnv();
+  }
+}
+
+void Sound::Hush(double seconds) {
+  if (GetAudio("mus").empty() && GetAudio("mus_env").empty()) return;  // it is, and stays so
+  StopAllMus();
+  PauseMusEnv(seconds);
+}
+
 void Sound::LockMusEnv(const std::vector<int>& tracks) {
   locked_tracks_.insert(locked_tracks_.end(), tracks.begin(), tracks.end());
 }
@@ -155,16 +173,23 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
   }
 }
 
+void Sound::KeepTo(const std::vector<int>& tracks) {
+  for (int track = 1; track <= kTracks; ++track) {
+    if (std::find(tracks.begin(), tracks.end(), track) == tracks.end()) LockMusEnv({track});
+  }
+}
+
 // --- Searches and mini-games
 
-void Sound::EnterScene(const std::string& name) {
+void Sound::EnterScene(const std::string& name, const std::string& music) {
   const std::string ambience = "audio/" + game_.chapter.Home() + "/env/aud_" + name + "_env";
   StopMusEnv();
   ChangeEnv(ambience, true);
-  PlayAudio("mus", kSceneMusic, true, 1);
+  StopAllMus(music);
+  if (!music.empty() && !IsRecorded("mus", music)) PlayAudio("mus", music, true, 1);
 }
 
-void Sound::LeaveScene() { StopAudio("mus", kSceneMusic, 0.5); }
+void Sound::LeaveScene(const std::string& music) { StopAudio("mus", music, kMusicFade); }
 
 // --- Volumes
 

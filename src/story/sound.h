@@ -33,13 +33,19 @@ class Sound {
   void PlayMusEnv(int track = 0);         // 0: any that is not locked
   void StopMusEnv(bool goes_on = false);  // goes_on: only this track ends, not the round
   void PauseMusEnv(double seconds);       // and go on with another track
+  // The music that a place has of its own, until it has none: the ambient music makes room for it.
+  void SetPlaceMusic(const std::string& path);
+  // Somebody sings there: all other music is silent for so long.
+  void Hush(double seconds);
   void LockMusEnv(const std::vector<int>& tracks);
   void UnLockMusEnv(const std::vector<int>& tracks);
+  void KeepTo(const std::vector<int>& tracks);  // all others are locked
 
-  // A search or a mini-game, from "homemory1" or "mgartists1", has an ambience of its own and the music that
-  // all of them share.
-  void EnterScene(const std::string& name);
-  void LeaveScene();
+  // A search or a mini-game, from "homemory1" or "mgartists1", has an ambience of its own and music: that
+  // which most of them share, another piece, or none as yet. What already plays runs on.
+  static constexpr const char* kSceneMusic = "audio/aud_mg_ho_1_mus";
+  void EnterScene(const std::string& name, const std::string& music = kSceneMusic);
+  void LeaveScene(const std::string& music = kSceneMusic);
 
   void VolumeFadingOn();  // the voice above music and ambience
   void VolumeFadingOff();
@@ -61,6 +67,7 @@ class Sound {
   Game& game_;
   std::map<std::string, std::vector<std::string>> playing_;
   std::vector<int> locked_tracks_;
+  std::string place_music_;
   std::optional<Volumes> saved_volumes_;
 };
 

@@ -31,7 +31,7 @@ void Stage::Unfold(const Site& site, const Note& note) {
   constexpr double kUnfoldSeconds = 0.4;
   SetMark(site.room->name, note.mark);
   game_.scene.Fade(site.Object("spr", note.name + "_big_1"), 0, kUnfoldSeconds);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
+  game_.story.sound.Effect(note.unfolding);
   if (!note.remark.empty()) ShowBbt(game_, note.remark);
 }
 

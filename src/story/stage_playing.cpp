@@ -159,7 +159,7 @@ Task Stage::PlayUse(Site site, const Step& step) {
   Fire(site, event + "_inv");
   Fire(site, event + "_beg");
   TakeAlong(step.taken_along);
-  if (step.silence > 0) game_.story.sound.PauseMusEnv(step.silence);
+  if (step.silence > 0) game_.story.sound.Hush(step.silence);
   if (step.is_magic) {
     Task gone = game_.interface.scale_panel.Hide();
     co_await gone;

@@ -102,6 +102,7 @@ Task Stage::PlayTurn(const Room& room, const Turn& turn) {
     if (!next.empty()) game_.scene.After(kCovered, [this, scene] { game_.scene[scene].Colour({0, 0, 0}); });
     co_await StoryVideo(game_, turn.film, turn.voice);
   }
+  if (turn.silence > 0) game_.story.sound.Hush(turn.silence);
   if (!turn.played.empty()) {
     game_.Lock(true);
     for (const Played& part : turn.played) {

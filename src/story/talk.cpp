@@ -23,7 +23,6 @@ void HoldOut(Game& game, const std::string& room, const std::string& item) {
     game.scene.MakeStored(gift, Kind::Plain).Picture("things/" + item).Size({120, 120});
   }
   game.interface.dialog_character.HoldOut(gift);
-  game.story.sound.Effect("aud_rm_" + room + "_take_stuff");
 }
 
 // A line or an answer, with its voice.
@@ -39,6 +38,7 @@ Task SayLines(Game& game, std::string stem, std::string room, const story::Conve
     if (game.interface.dialog_character.was_skipped()) co_return;
     if (line == talk.looks.size()) {
       for (const std::string& item : talk.gifts) HoldOut(game, room, item);
+      game.story.sound.Effect(talk.handing);
     }
     Task said = Speak(game, talk.looks[line - 1], stem + "_" + std::to_string(line));
     co_await said;
@@ -79,6 +79,7 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   game.interface.InterfaceSetVisible(false);
   game.Lock(true);  // the conversation lies above it
   if (!talk.figure.empty()) game.scene.Fade(talk.figure, 0, kFigureSeconds);
+  game.story.sound.Effect(talk.coming);
   // Its music goes with it, not behind it.
   story::Sequel sequel = talk.sequel;
   if (const std::string music = std::exchange(sequel.soundtrack, ""); !music.empty()) {
@@ -91,6 +92,7 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   Task answers = AnswerQuestions(game, stem, talk);
   co_await answers;
   co_await dialog.Close();
+  game.story.sound.Effect(talk.going);
 
   game.interface.InterfaceSetVisible(true);
   if (!talk.figure.empty()) game.scene.Fade(talk.figure, 1, kFigureSeconds);

@@ -15,11 +15,13 @@ Room theaterhall1() {
           .music("audio/aud_mystic_2_mus", 65)
           .faces("puzzled", "grave", "kind")
           .gives("pass1")
+          .hands_over("aud_rm_theaterhall1_take_stuff")
           .task("task_1_4"),
       // Behind the curtain a marionette hums Mother's lullaby, until somebody pulls it up.
       turn("see_theaterbox1_marionette1")
           .after("use_cord1")
           .opening("theaterbox1")
+          .hushes(60)
           .plays("marionette1", "aud_zz_theaterbox1_anim_doll")
           .says("bbt_theaterbox1_marionette1"),
 

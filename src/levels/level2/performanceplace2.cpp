@@ -18,6 +18,7 @@ Room performanceplace2() {
           .instead_of("anm_performanceplace2_alexandra2")
           .faces("puzzled", "grave")
           .gives("paper2")
+          .hands_over("aud_take_stuff_2lvl")
           .music("audio/aud_tension_mus", 60)
           .task("task_2_3"),
       remark("alexandra2"),

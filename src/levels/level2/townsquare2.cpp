@@ -11,6 +11,7 @@ Room townsquare2() {
           .instead_of("anm_townsquare2_alexandra2")
           .faces("teasing", "puzzled")
           .gives("cream2", "ticket2_1")
+          .hands_over("aud_take_stuff_2lvl")
           .says("sub_townsquare2_anastasia2_1")
           .task("task_2_2"),
       remark("alexandra2").until("opn_performanceplace2"), closes("livingroom2", "trophyroom2"),

@@ -20,8 +20,11 @@ class Links : public HoScene {
                 .pages = {"tutorial_ho6"}};
     for (int i = 1; i <= 12; ++i) plan.entries.push_back({.name = "obj_" + std::to_string(i)});
     const auto hide = [&plan](int number, const std::string& lock, const std::string& sound) {
-      plan.entries[std::size_t(number - 1)].locks = {lock};
-      plan.entries[std::size_t(number - 1)].sound = sound;
+      HoEntry& entry = plan.entries[std::size_t(number - 1)];
+      entry.locks = {lock};
+      entry.sound = sound;
+      entry.taken = "take";
+      entry.dropped = "drop";
     };
     hide(5, "note_click", "4");
     plan.entries[4].note = "note";

@@ -83,7 +83,8 @@ Room workshop3() {
                   .after("see_workshop3_restoration3")
                   .instead_of("anm_workshop3_alice3_static")
                   .faces("grave", "kind")
-                  .gives("brokenheart3"),
+                  .gives("brokenheart3")
+                  .hands_over("aud_take_stuff_1"),
               video("workshop3_larspast3").after("dlg_workshop3_alice3_1").leads_to("privateplot3"),
 
               use("lifeamulet3").idle("aud_workshop3_lifeamulet3_idle"),

@@ -17,6 +17,7 @@ Room auditorium4() {
           .after("use_shacklekey4")
           .faces("glad", "brave")
           .gives("flower4_2", "address4")
+          .hands_over("aud_use_stuff_4lvl")
           .task("task_4_4"),
       on("opn_auditorium4").end(loops("motes")), on("win_hosecrets4").end(gone("gho_auditorium4_hosecrets4")),
 

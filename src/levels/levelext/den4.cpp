@@ -13,7 +13,8 @@ Room den4() {
           .instead_of("anm_den4_use_shackles4")
           .music("audio/aud_tension_mus", 60)
           .faces("ashamed", "gruff")
-          .gives("map4"),
+          .gives("map4")
+          .hands_over("aud_use_stuff_4lvl"),
       video("den4_cancellation4")
           .after("dlg_den4_richard4_1")
           .says("bbt_den4_cancellation4")

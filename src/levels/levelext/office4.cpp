@@ -18,7 +18,10 @@ Room office4() {
            use("brush4").idle("aud_xx_zz_desktop4_1").end(gone("use_brush4"), shown("brush")),
            joint("petals4", "brush4").end(frees("mmg", "colors")).begins("desktop4"),
            on("win_desktop4").at("obj_desktop4_mmg").end(rest("cap_open"), frees("mallet4")),
-           note("note_1").takes("note4_2").unfolds("desktop4_note_1").says("bbt_desktop4_note_1"),
+           note("note_1")
+               .takes("note4_2")
+               .unfolds("desktop4_note_1", "aud_zz_desktop4_open_letter")
+               .says("bbt_desktop4_note_1"),
            note("note_2"))
           .stays(),
 
@@ -71,6 +74,7 @@ Room office4() {
                .idle("aud_xx_zz_cabinet4_cello")
                .end(gone("door_broken"), shown("door"), frees("use_mallet4")),
            use("mallet4")
+               .sound("aud_zz_cabinet4_use_hammer")
                .idle("aud_xx_zz_cabinet4_nail")
                .hides("use_mallet4", "use_nail4")
                .plays("door")

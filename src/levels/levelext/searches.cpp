@@ -12,10 +12,13 @@ HoPlan WithThings(HoPlan plan, int count) {
   return plan;
 }
 
-void Hide(HoPlan& plan, int number, const std::string& sound) {
+void Hide(HoPlan& plan, int number, const std::string& sound, const std::string& taken = "",
+          const std::string& dropped = "") {
   HoEntry& entry = plan.entries[std::size_t(number - 1)];
   entry.locks = {"use_" + entry.name};
   entry.sound = sound;
+  entry.taken = taken;
+  entry.dropped = dropped;
 }
 
 // The cellar of the Eleanor. A jester waits in a box for its handle, a skull in a drawer for its knob; and
@@ -31,8 +34,8 @@ class Cellar : public HoScene {
 
   static HoPlan Plan() {
     HoPlan plan = WithThings({.name = "hobasement4", .exit_room = "rm_facade4", .reward = "inv_poster4"}, 12);
-    Hide(plan, 1, "insert");
-    Hide(plan, 6, "draw");
+    Hide(plan, 1, "insert", "take", "drop");
+    Hide(plan, 6, "draw", "take", "drop");
     return plan;
   }
 
@@ -102,7 +105,7 @@ HoPlan Masks() {
                             .panel = HoPlan::Panel::Counted,
                             .pages = {"tutorial_ho7"}},
                            12);
-  Hide(plan, 5, "3");
+  Hide(plan, 5, "3", "1", "2");
   Hide(plan, 10, "4");
   for (HoEntry& entry : plan.entries) entry.names_locks = true;
   plan.entries[11].note = "note";

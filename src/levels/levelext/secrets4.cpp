@@ -23,17 +23,20 @@ HoPlan Plan() {
               .panel = HoPlan::Panel::Silhouettes};
   for (int i = 1; i <= 14; ++i) plan.entries.push_back({.name = "obj_" + std::to_string(i)});
   const auto hide = [&plan](std::size_t number, const char* zone, std::vector<std::string> locks,
-                            const char* sound) {
+                            const char* sound, const char* taken = "", const char* dropped = "") {
     HoEntry& entry = plan.entries[number - 1];
     entry.zone = zone;
     entry.locks = std::move(locks);
     entry.names_locks = true;
     entry.sound = sound;
+    entry.taken = taken;
+    entry.dropped = dropped;
   };
   hide(5, "stand", {"cuckoo"}, "zz_stend_open_clock");
-  hide(6, "stand", {"drag_1"}, "zz_stend_insert");
-  hide(11, "table", {"drag_2", "drag_3"}, "zz_table_insert_glass");
-  hide(12, "table", {"drag_4"}, "zz_table_cut");
+  hide(6, "stand", {"drag_1"}, "zz_stend_insert", "take_1", "drop_1");
+  hide(11, "table", {"drag_2", "drag_3"}, "zz_table_insert_glass", "zz_table_take_glass",
+       "zz_table_drop_glass");
+  hide(12, "table", {"drag_4"}, "zz_table_cut", "zz_table_take", "zz_table_drop");
   return plan;
 }
 
@@ -115,7 +118,9 @@ std::vector<HoScene::Names> HoSecrets4::Ways(const HoEntry& entry) const {
 // With both gems in it, the lid goes up.
 void HoSecrets4::OpenLock(const HoEntry& entry, const std::string& lock) {
   HoScene::OpenLock(entry, lock);
-  if (entry.name == "obj_11" && !record().IsLocked(entry)) RaiseLid(kLidOpens);
+  if (entry.name != "obj_11" || record().IsLocked(entry)) return;
+  game_.story.sound.Effect("aud_ho_hosecrets4_zz_table_open_chest");
+  RaiseLid(kLidOpens);
 }
 
 // It stands tilted behind the casket then.

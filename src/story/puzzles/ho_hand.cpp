@@ -25,7 +25,7 @@ void HoHand::Lift(const std::string& thing) {
   const Use& use = homes_[thing].use;
   carrier_.PickUp(thing, {});
   Enlarge(thing, use.scale);
-  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_take");
+  game_.story.sound.Effect(use.take_sound.empty() ? "audio/aud_ho_all_take" : use.take_sound);
   if (use.lifted) use.lifted();
 }
 
@@ -43,7 +43,7 @@ void HoHand::Enlarge(const std::string& thing, float scale) {
 Task HoHand::Return(std::string thing) {
   Scene& scene = game_.scene;
   const Home& home = homes_[thing];
-  game_.story.sound.PlayAudio("sfx", "audio/aud_ho_all_drop");
+  game_.story.sound.Effect(home.use.drop_sound.empty() ? "audio/aud_ho_all_drop" : home.use.drop_sound);
   scene[thing].Input(false);
   Enlarge(thing, 1);
   const Point to =

@@ -16,7 +16,8 @@ class HoHand {
   struct Use {
     std::function<bool()> takes;  // it was let go: does anything take it there?
     Action lifted = {}, returned = {};
-    float scale = 1.2f;  // what is in the hand is nearer
+    float scale = 1.2f;                            // what is in the hand is nearer
+    std::string take_sound = {}, drop_sound = {};  // else those that most things have
   };
   void Add(const std::string& thing, Use use);
   void Lift(const std::string& thing);  // as if the player had picked it up

@@ -210,7 +210,13 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
     if (is_there) OpenLock(entry, lock);
     return is_there;
   };
-  hand_.Add(part, {.takes = takes, .returned = [this] { RefreshInput(); }});
+  const auto sound = [this](const std::string& word) {
+    return word.empty() ? "" : "aud_ho_" + plan_.name + "_" + word;
+  };
+  hand_.Add(part, {.takes = takes,
+                   .returned = [this] { RefreshInput(); },
+                   .take_sound = sound(entry.taken),
+                   .drop_sound = sound(entry.dropped)});
 }
 
 void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {

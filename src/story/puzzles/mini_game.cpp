@@ -176,10 +176,7 @@ void MiniGame::LoadScene() {
     Enter();
   };
   module.open += [this] { OpenScene(); };
-  module.pre_close += [this] {
-    game_.story.sound.LeaveScene();
-    if (!music_.empty()) game_.story.sound.StopAudio("mus", music_, 0.5);
-  };
+  module.pre_close += [this] { game_.story.sound.LeaveScene(music_); };
   module.close += [this] { game_.story.sound.PlayMusEnv(); };
 }
 
@@ -199,11 +196,7 @@ void MiniGame::ShutIn() {
 
 void MiniGame::OpenScene() {
   const std::string opened = "opn_" + name_;
-  game_.story.sound.EnterScene(name_);
-  if (!music_.empty()) {
-    game_.story.sound.StopAllMus(music_);
-    game_.story.sound.PlayAudio("mus", music_, true, 1);
-  }
+  game_.story.sound.EnterScene(name_, IsReady() ? music_ : "");
   Opened();
   if (!game_.progress.IsEventDone(opened)) game_.complete(opened);
 }
@@ -212,6 +205,7 @@ void MiniGame::OpenScene() {
 
 void MiniGame::Begin() {
   if (HasScene() && game_.rooms.GetCurrentRoom() != place_) return game_.rooms.GotoRoom(place_);
+  if (HasScene()) game_.story.sound.PlayAudio("mus", music_, true, 1);  // it has waited for that
   Start();
   Show();
   Enter();

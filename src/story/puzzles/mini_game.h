@@ -7,6 +7,7 @@
 #include "runtime/task.h"
 #include "shell/profile_store.h"
 #include "story/room.h"
+#include "story/sound.h"
 
 class Game;
 
@@ -129,7 +130,7 @@ class MiniGame {
 
   const std::string place_, room_, name_, won_;
   const Help help_;
-  std::string room_when_won_, music_;
+  std::string room_when_won_, music_ = Sound::kSceneMusic;
   std::vector<Prize> prizes_;
   Handing handing_ = Handing::ByPress;
 };

@@ -23,6 +23,7 @@ struct HoEntry {
   std::string note = {};   // it lies on that note, and is in reach while the player reads it
   std::string sound = {};  // as a lock of it opens, or it is put into its place: "insert" is
                            // `aud_ho_<scene>_insert`
+  std::string taken = {}, dropped = {};  // the same as its loose part is picked up, and laid down elsewhere
   // Ways to point at it, in the order of what has to be done: each names the objects that belong together.
   // Empty: what follows from the kind of the scene.
   std::vector<std::vector<std::string>> hints = {};
