@@ -326,6 +326,20 @@ TEST_F(SearchesTest, TheHintPointsAtWhatIsLeftToDo) {
   EXPECT_EQ(hint(), Targets{"spr_hoalexandra1_use_obj_4_2"});
   EXPECT_FALSE(FindPoint("spr_hoalexandra1_use_obj_4")) << "it still waits";
   EXPECT_TRUE(FindPoint("spr_hoalexandra1_use_obj_1"));
+
+  Enter("homusic1");
+  for (const char* i : {"1", "2", "3", "4_1", "6", "7", "8"}) Press(std::string("spr_homusic1_obj_") + i);
+  Rest();
+  for (int presses = 0; presses < 10; ++presses) {
+    EXPECT_EQ(hint(), Targets{"spr_homusic1_obj_5"}) << "the cases refuse whatever is laid into them";
+  }
+
+  start = "levelext";
+  Enter("hosecrets4");
+  game().zones.GotoSubRoom("zz_table");
+  Run(1);
+  EXPECT_FALSE(hint().empty()) << "nothing is asked for in here yet";
+  EXPECT_FALSE(game().zones.IsInSubRoom());
 }
 
 // What must be a pair is the only pair.

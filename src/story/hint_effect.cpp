@@ -45,6 +45,7 @@ void HintEffect::Show(const std::string& target) {
   if (scene.HasObject(holder)) End(target);
   targets_.push_back(target);
   scene.Make(holder, Kind::Plain, space.name).Position(place).Depth(1000).Input(false);
+  scene.Find(holder)->is_mark = true;  // a small picture of the place, like an icon in the bag, is without it
   for (int i = 1; i <= kStreams; ++i) {
     const std::string star = "pfx_hint_" + target + "_" + std::to_string(i);
     scene.Make(star, Kind::Sparkle, holder).Size({kStarSize, kStarSize});

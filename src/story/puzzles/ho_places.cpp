@@ -9,9 +9,9 @@
 #include "story/drops.h"
 #include "story/remarks.h"
 
-bool HoPlaces::AreAllAtHand() const {
-  return flying_.empty() && std::none_of(plan_.entries.begin(), plan_.entries.end(),
-                                         [this](const HoEntry& entry) { return IsInHeap(entry); });
+bool HoPlaces::AreAllFound() const {
+  return std::none_of(plan_.entries.begin(), plan_.entries.end(),
+                      [this](const HoEntry& entry) { return IsInHeap(entry); });
 }
 
 static bool Has(const HoEntry& entry, const char* lock) {
@@ -51,6 +51,7 @@ std::set<std::string> HoPlaces::Live() const {
 
 std::vector<HoScene::Names> HoPlaces::Ways(const HoEntry& entry) const {
   if (entry.last || IsInHeap(entry)) return {plan_.Things(entry)};
+  if (!AreAllFound()) return {};  // its place refuses it
   if (IsClosed(entry)) return {{UsePlace(entry)}};
   return {{Item(entry), UsePlace(entry)}};
 }

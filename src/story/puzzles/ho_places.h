@@ -33,7 +33,8 @@ class HoPlaces : public HoScene {
 
   bool IsInHeap(const HoEntry& entry) const { return record().IsLocked(entry, "heap"); }
   bool IsClosed(const HoEntry& entry) const { return record().IsLocked(entry, "case"); }
-  bool AreAllAtHand() const;
+  bool AreAllFound() const;
+  bool AreAllAtHand() const { return flying_.empty() && AreAllFound(); }
   std::string Item(const HoEntry& entry) const { return "itm_" + plan_.name + "_" + entry.name; }
   std::string UsePlace(const HoEntry& entry) const { return plan_.Place("use_" + entry.name); }
   std::string Case(const HoEntry& entry) const;  // as it looks when its thing is put in

@@ -393,11 +393,16 @@ std::vector<std::string> HoScene::CreateHint() const {
   return possible[std::size_t(scene.Random(0, int(possible.size()) - 1))];
 }
 
+bool HoScene::Uncover() {
+  if (!game_.zones.IsInSubRoom()) return false;
+  game_.zones.CloseSubRoom();
+  return true;
+}
+
 void HoScene::ShowHoHint() {
   const std::vector<const HoEntry*> wanted = record().Wanted(plan_);
   const auto is_on_note = [this](const HoEntry* entry) { return entry->note == open_note_; };
   if (std::none_of(wanted.begin(), wanted.end(), is_on_note)) CloseNote();
-  if (CreateHint().empty()) game_.zones.CloseSubRoom();
   for (const std::string& object : CreateHint()) {
     game_.interface.item_panel.ShowObject(object);
     game_.story.hints.effect.Show(object);

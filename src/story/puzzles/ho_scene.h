@@ -29,7 +29,7 @@ class HoScene {
   std::vector<std::string> CreateHint() const;
   void ShowHoHint();  // point at that
   // Close what lies over the scene and has nothing more to show. False when nothing does.
-  virtual bool Uncover() { return false; }
+  virtual bool Uncover();
 
   Tasks& tasks() const;
 
