@@ -101,5 +101,13 @@ TEST_F(RoomPlayer, ANoticeHidesNothingToPress) {
     Run(2.5);
     ASSERT_TRUE(game().story.pieces.HasPlaque());
     EXPECT_EQ(in_reach(), before) << place;
+    const Object& notice = *game().scene.Find("spr_int_screensavers_back");
+    const Rect seen =
+        Moved(game().scene.HitArea(notice), [&](Point at) { return game().scene.ToLayout(notice, at); });
+    EXPECT_EQ(Overlap(seen, game().interface.scale_panel.Reach()).h, 0) << "the spell scale may slide in";
   }
+  Press("obj_int_screensavers_button");
+  Run(3);
+  ASSERT_EQ(game().rooms.GetCurrentRoom(), "rm_screensavers");
+  EXPECT_EQ(game().scene["int_scalepanel"]->opacity, 0) << "there it would hide an arrow";
 }

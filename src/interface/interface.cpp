@@ -24,8 +24,8 @@ std::vector<std::string> HudOf(const std::string& type) {
   if (type == "scr") {
     return {"int_morph_scr", "int_timer_scr", "int_taskpanel_scr", "int_button_hint", "int_button_menu"};
   }
-  return {"int_inventory",  "int_button_skull", "int_button_mirror", "int_button_hint",
-          "int_button_map", "int_button_menu",  "int_button_guide",  "int_dialog_task"};
+  return {"int_inventory",   "int_button_skull", "int_button_mirror", "int_button_hint", "int_button_map",
+          "int_button_menu", "int_button_guide", "int_dialog_task",   "int_scalepanel"};
 }
 
 }  // namespace
