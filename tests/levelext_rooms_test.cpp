@@ -42,13 +42,16 @@ TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
   EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
 }
 
-// What is still closed answers a press in a thing of the bag, too.
+// In a thing of the bag, too, a press is told what is missing there, and a thing that comes too early what is
+// done before.
 class KiteTest : public LevelExtPlayer {};
-TEST_F(KiteTest, SaysWhatComesFirst) {
+TEST_F(KiteTest, SaysWhatIsMissingAndWhatComesFirst) {
   StartIn("office4", "clk_fasteners4");
   Press("inv_brokenkite4");
   Run(2);
-  EXPECT_EQ(AnswerTo("obj_deploy_inv_brokenkite4_use_needle4"), "bbt_deploy_inv_brokenkite4_clk_fasteners4");
+  const std::string cushion = "obj_deploy_inv_brokenkite4_use_needle4";
+  EXPECT_EQ(AnswerTo(cushion), "bbt_deploy_inv_brokenkite4_use_needle4");
+  EXPECT_EQ(WhatComesFirst(game(), cushion), "bbt_deploy_inv_brokenkite4_clk_fasteners4");
 }
 
 // A way that is still closed is pressed where it will be.

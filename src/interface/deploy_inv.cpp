@@ -5,7 +5,7 @@
 #include "interface/cursors.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/order.h"
+#include "story/answers.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
-#include "story/order.h"
+#include "story/answers.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include "interface/foot_panel.h"
 #include "shell/game.h"
+#include "story/answers.h"
 #include "story/drops.h"
 #include "story/openable.h"
-#include "story/order.h"
 
 namespace {
 

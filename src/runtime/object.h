@@ -84,6 +84,7 @@ struct Object {
   Tint tint;
   bool visible = true, input = true, active = true;
 
+  std::string about;           // which of the place's things it belongs to, where its name doesn't say so
   std::string picture;         // path below assets/, without extension; empty: nothing to draw
   Point size;                  // drawn size at scale 1
   std::optional<Rect> hit;     // where presses count, around the object's place; without it, the drawn size

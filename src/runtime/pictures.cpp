@@ -8,6 +8,7 @@
 
 #include "runtime/files.h"
 #include "runtime/log.h"
+#include "runtime/shapes.h"
 
 namespace {
 
@@ -62,6 +63,12 @@ Rect Pictures::Bounds(const std::string& path, Point size) const {
   if (found != drawings_.end() && (IsEmpty(size) || size == Size(path))) return found->second->body;
   if (IsEmpty(size)) size = kUnknownSize;
   return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+bool Pictures::IsDrawn(const std::string& path, Point size, Point at) const {
+  const std::shared_ptr<const Drawing> drawing = Find(path, size);
+  return drawing->bounds.Contains(at) && std::any_of(drawing->shapes.begin(), drawing->shapes.end(),
+                                                     [at](const Shape& shape) { return Covers(shape, at); });
 }
 
 Point Pictures::FindDrawn(const std::string& path, Point size, Point near) const {

@@ -39,6 +39,8 @@ class Pictures {
   std::optional<Point> Size(const std::string& path) const;
   // What a picture covers around an object's place, when the object is that large at scale 1.
   Rect Bounds(const std::string& path, Point size) const;
+  // Whether something solid is drawn at a point: neither an empty corner nor light nor shadow.
+  bool IsDrawn(const std::string& path, Point size, Point at) const;
   // The point nearest to that one where the picture is solid: a plank fills little of its square.
   Point FindDrawn(const std::string& path, Point size, Point near) const;
   // The pixels of those bounds, at `density` a layout unit. The caller frees them. Thread-safe.

@@ -201,6 +201,9 @@ class Scene {
   std::function<void(const Object*)> on_press;
   // Where a press at that point would go: the top object there that takes presses and has a use for them.
   Object* PressTarget(Point layout) const;
+  // The top object below `place` that can be seen and passes the test, whether it takes presses or not.
+  const Object* SeenAt(Point layout, std::string_view place,
+                       const std::function<bool(const Object&)>& is_there) const;
   // Let an object be dragged without a press; its start handler runs before the call returns. It is dropped
   // where the next press is let go.
   void StartDrag(std::string_view object);

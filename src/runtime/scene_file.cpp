@@ -11,7 +11,7 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole clip";
+    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole clip about";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -101,6 +101,7 @@ class Loader {
         .Clip(file_.Area(node, "clip"));
     if (node.attribute("size")) object.Size(Both(node, "size"));
     object.Get()->is_mark = file_.Word(node, "tone") == "missing";
+    object.Get()->about = file_.Word(node, "about");
   }
 
   void Draw(Ref object, pugi::xml_node node) {

@@ -19,31 +19,43 @@ void SortByDepth(std::vector<Object*>& children) {
   }
 }
 
-// The top object at a point that passes the test: later and deeper children lie over earlier ones and over
-// their parents.
-template <class Test>
-Object* TopAt(const Scene& scene, Object& object, Point layout, const Test& test) {
-  if (!object.input) return nullptr;
+// The top object at a point that is there, of those whose parents let one through: later and deeper children
+// lie over earlier ones and over their parents.
+template <class Pass, class Test>
+Object* TopAt(const Scene& scene, Object& object, Point layout, const Pass& lets_through,
+              const Test& is_there) {
+  if (!lets_through(object)) return nullptr;
   if (object.clip && !object.clip->Contains(scene.FromLayout(object, layout))) return nullptr;
   SortByDepth(object.children);
   for (auto child = object.children.rbegin(); child != object.children.rend(); ++child) {
-    if (Object* const found = TopAt(scene, **child, layout, test)) return found;
+    if (Object* const found = TopAt(scene, **child, layout, lets_through, is_there)) return found;
   }
-  return test(object) && scene.Covers(object, layout) ? &object : nullptr;
+  return is_there(object) ? &object : nullptr;
 }
+
+bool TakesInput(const Object& object) { return object.input; }
 
 }  // namespace
 
 Object* Scene::PressTarget(Point layout) const {
-  return TopAt(*this, *Find("root"), layout, [this](const Object& object) {
-    return &object != dragged_ && (object.on.press || object.draggable);
+  return TopAt(*this, *Find("root"), layout, TakesInput, [&](const Object& object) {
+    return &object != dragged_ && (object.on.press || object.draggable) && Covers(object, layout);
   });
+}
+
+const Object* Scene::SeenAt(Point layout, std::string_view place,
+                            const std::function<bool(const Object&)>& is_there) const {
+  Object* const root = Find(place);
+  if (!root) return nullptr;
+  return TopAt(
+      *this, *root, layout, [](const Object& object) { return object.visible && object.opacity > 0; },
+      is_there);
 }
 
 void Scene::PointerMove(Point to) {
   pointer_ = to;
-  Object* const under = TopAt(*this, *Find("root"), to, [this](const Object& object) {
-    return &object != dragged_ && HasUseForPointer(object);
+  Object* const under = TopAt(*this, *Find("root"), to, TakesInput, [&](const Object& object) {
+    return &object != dragged_ && HasUseForPointer(object) && Covers(object, to);
   });
   if (under != hovered_) {
     Object* const left = hovered_;

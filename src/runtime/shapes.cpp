@@ -332,3 +332,27 @@ void PlaceShape(Shape& shape, const Placing& placing) {
   for (Colour& c : shape.colours) c = {c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a};
   for (Shape& part : shape.inside) PlaceShape(part, placing);
 }
+
+bool Covers(const Shape& shape, Point at) {
+  constexpr float kClear = 0.6f;
+  if (shape.sort == Shape::Sort::Thing) {
+    const Point way = at - shape.points[0] + Point{0, shape.stands ? shape.size / 2 : 0};
+    return std::hypot(way.x, way.y) < shape.size / 2;
+  }
+  const bool is_solid = shape.sort == Shape::Sort::Poly && !shape.add && shape.colours.front().a > kClear;
+  const std::vector<Point>& corners = shape.points;
+  const auto is_in = [&](std::size_t a, std::size_t b, std::size_t c) {
+    const float sides[] = {Area(corners[a], corners[b], at), Area(corners[b], corners[c], at),
+                           Area(corners[c], corners[a], at)};
+    const auto [low, high] = std::minmax_element(std::begin(sides), std::end(sides));
+    return *low >= 0 || *high <= 0;
+  };
+  const std::vector<unsigned>& cut = shape.triangles;
+  for (std::size_t i = 0; is_solid && i + 2 < cut.size(); i += 3) {
+    if (is_in(cut[i], cut[i + 1], cut[i + 2])) return true;
+  }
+  for (std::size_t i = 1; is_solid && cut.empty() && i + 1 < corners.size(); ++i) {
+    if (is_in(0, i, i + 1)) return true;
+  }
+  return false;
+}

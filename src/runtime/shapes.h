@@ -37,3 +37,6 @@ struct Placing {
   Colour tint{};
 };
 void PlaceShape(Shape& shape, const Placing& placing);
+
+// Whether a shape is solid at a point; light and shadow never are. A thing counts as round.
+bool Covers(const Shape& shape, Point at);

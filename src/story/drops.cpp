@@ -9,6 +9,8 @@
 #include "story/openable.h"
 #include "story/remarks.h"
 
+using story::Names;
+
 namespace {
 
 constexpr float kHand = 70;  // whoever lets go so near means it
@@ -26,20 +28,6 @@ float Distance(const Rect& area, Point at) {
   return std::floor(std::hypot(at.x - nearest.x, at.y - nearest.y));  // whole units: edges belong to it
 }
 
-// How far a point lies from the things that are seen at another one, below that object.
-float DistanceToThings(Game& game, const Object& below, Point seen_at, Point from) {
-  float nearest = kNowhere;
-  if (!below.visible || below.opacity == 0) return nearest;
-  if (!below.picture.empty()) {
-    const Rect drawn = game.app.pictures.Bounds(below.picture, below.size);
-    if (drawn.w * drawn.h < kScenery && drawn.Contains(game.scene.FromLayout(below, seen_at)))
-      nearest = Distance(drawn, game.scene.FromLayout(below, from));
-  }
-  for (const Object* child : below.children)
-    nearest = std::min(nearest, DistanceToThings(game, *child, seen_at, from));
-  return nearest;
-}
-
 // The step that is done at a place.
 const Located* StepAt(const Game& game, const Object& place) {
   const std::size_t use = place.name.find("_use_");
@@ -51,42 +39,46 @@ std::string RemarkOnStepAt(const Game& game, const Object& place) {
   return located ? RemarkOn(game, located->site.place->name, located->step->Event()) : "";
 }
 
-// What an item moves or takes away belongs to its place: the ants that smoke drives off, wherever they sit,
-// and the whole curtain that hangs on its cord.
-float DistanceToBarriers(Game& game, const Object& place, Point from) {
-  float nearest = kNowhere;
-  const Located* const located = StepAt(game, place);
-  if (!located) return nearest;
-  for (const story::Look& look : located->step->looks) {
-    for (const char* kind : {"spr", "anm"}) {
-      const std::string name = located->site.Object(kind, look.name);
-      if (!look.Clears() || !game.scene.HasObject(name)) continue;
-      const Object& barrier = *game.scene.Find(name);
-      const Rect drawn = game.app.pictures.Bounds(barrier.picture, barrier.size);
-      const bool is_seen = !barrier.picture.empty() && barrier.visible && barrier.opacity > 0;
-      if (is_seen) nearest = std::min(nearest, Distance(drawn, game.scene.FromLayout(barrier, from)));
+// What is seen of a place beside itself: its second part, what belongs to it as a chest does to its keyhole,
+// and what the item moves away. Smoke is for all of the ants, wherever they sit.
+std::vector<const Object*> PartsOf(Game& game, const Object& place) {
+  std::vector<const Object*> parts;
+  const story::Place* const here = game.story.stage.PlaceOnScreen();
+  if (!here) return parts;
+  Names meant{here->NameOf(place.name)};
+  if (const Located* const located = StepAt(game, place)) {
+    for (const story::Look& look : located->step->looks) {
+      if (look.Clears()) meant.push_back(look.name);
     }
   }
-  return nearest;
+  const std::function<void(const Object&)> look_at = [&](const Object& thing) {
+    if (!thing.visible || thing.opacity == 0) return;
+    const Names belongings = BelongingsOf(*here, thing);
+    const bool is_part = (thing.parent == &place && thing.on.press) ||
+                         std::find_first_of(belongings.begin(), belongings.end(), meant.begin(),
+                                            meant.end()) != belongings.end();
+    if (is_part) parts.push_back(&thing);
+    for (const Object* child : thing.children) look_at(*child);
+  };
+  look_at(*game.scene.Find(game.Place()));
+  return parts;
 }
 
-// How far what was let go lies from all that is seen of a place: from the place itself, and from the thing
-// that it belongs to, as a keyhole does to its chest.
+// How far what was let go lies from all that is seen of a place.
 float DistanceTo(Game& game, const std::string& item, const Object& place) {
   const Scene& scene = game.scene;
-  const Rect area = scene.HitArea(place);
-  const Point middle = scene.ToLayout(place, area.Centre()), at = scene.FromLayout(place, scene.pointer());
-  float nearest = Distance(area, at);
-  for (const Object* other : place.children) {  // it may have a second part elsewhere
-    if (other->on.press)
-      nearest = std::min(nearest, Distance(scene.HitArea(*other), scene.FromLayout(*other, scene.pointer())));
-  }
+  const auto distance = [&](const Object& thing) {
+    const Point from = scene.FromLayout(thing, scene.pointer());
+    const float to_area = Distance(scene.HitArea(thing), from);
+    if (thing.picture.empty()) return to_area;
+    return std::min(to_area, Distance(game.app.pictures.Bounds(thing.picture, thing.size), from));
+  };
+  float nearest = distance(place);
   if (const Object* const dragged = scene.Find(item))
-    nearest = std::min(nearest, Distance(area, scene.FromLayout(place, scene.ToLayout(*dragged))));
-  if (!place.picture.empty())
-    nearest = std::min(nearest, Distance(game.app.pictures.Bounds(place.picture, place.size), at));
-  nearest = std::min(nearest, DistanceToBarriers(game, place, scene.pointer()));
-  return std::min(nearest, DistanceToThings(game, *scene.Find(game.Place()), middle, scene.pointer()));
+    nearest =
+        std::min(nearest, Distance(scene.HitArea(place), scene.FromLayout(place, scene.ToLayout(*dragged))));
+  for (const Object* const part : PartsOf(game, place)) nearest = std::min(nearest, distance(*part));
+  return nearest;
 }
 
 // A place that can be seen and reached right now; null for any other.
@@ -141,6 +133,10 @@ bool IsOnWaitingIcon(Game& game, const std::string& item) {
 
 }  // namespace
 
+Names BelongingsOf(const story::Place& place, const Object& thing) {
+  return thing.about.empty() ? Names{place.NameOf(thing.name)} : story::InOrder(thing.about);
+}
+
 bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   const Object* const place = FindPlace(game, target);
   if (!place || !place->input) return false;
@@ -156,20 +152,6 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
     return wanted == item ? DistanceTo(game, item, other) < distance
                           : game.scene.Covers(other, game.scene.pointer());
   });
-}
-
-std::string WhatWaitsHere(Game& game) {
-  std::string remark;
-  float nearest = kNowhere;
-  IsAnyWaiting(game, [&](const Object& place, const std::string&) {
-    if (!StepAt(game, place) || DistanceTo(game, "", place) > 0) return false;
-    const float distance =
-        Distance(game.scene.HitArea(place), game.scene.FromLayout(place, game.scene.pointer()));
-    if (distance < nearest) remark = RemarkOnStepAt(game, place);
-    nearest = std::min(nearest, distance);
-    return false;
-  });
-  return remark;
 }
 
 bool IsTooEarly(Game& game, const std::string& item, const std::string& name) {

@@ -3,10 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "story/room.h"
+
 class Game;
 
-// What covers more than this is no thing but scenery: half of a close-up.
-constexpr float kScenery = 700 * 245;
+struct Object;
+
+// What a thing that is drawn in a place belongs to there: to what its scene file says (`about`), or to what
+// it is called.
+story::Names BelongingsOf(const story::Place& place, const Object& thing);
 
 // Was the dragged item dropped on that target, and may a drop count at all right now? All that is seen of the
 // target counts, and a hand's breadth around it. Only targets of what is on top do (an openable item's
@@ -15,10 +20,6 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target);
 
 // The same for a place that takes no presses yet: the item came too early.
 bool IsTooEarly(Game& game, const std::string& item, const std::string& place);
-
-// Anna's remark about the place that waits for something where the pointer is, on whatever thing that place
-// belongs to; empty for none.
-std::string WhatWaitsHere(Game& game);
 
 // Offer a drop to handlers, until one takes it. False when none does.
 bool UseItem(const std::vector<std::function<bool()>>& handlers);

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <sstream>
 
+#include "shell/names.h"
 #include "story/talk.h"
 
 namespace story {
@@ -70,6 +71,20 @@ Hum hum(std::string name) {
   Hum made;
   made.name = std::move(name);
   return made;
+}
+
+std::vector<Outcome> Place::Outcomes() const {
+  std::vector<Outcome> outcomes;
+  for (const Step& step : steps) outcomes.push_back({{step.Event()}, step.looks, step.brought});
+  for (const Reaction& reaction : reactions)
+    outcomes.push_back({reaction.events, reaction.looks, reaction.brought});
+  for (const Joint& joint : joints) outcomes.push_back({joint.Events(), joint.looks, joint.brought});
+  return outcomes;
+}
+
+std::string Place::NameOf(const std::string& object) const {
+  const std::string stem = GetObjectName(object), start = name + "_";
+  return stem.starts_with(start) ? stem.substr(start.size()) : object;
 }
 
 Turn turn(std::string event) {

@@ -36,6 +36,8 @@ struct Look {
 
   // Until then the thing is in the way.
   bool Clears() const { return verb == Verb::Gone || verb == Verb::Rest; }
+  // Until then it is shut, or out of reach.
+  bool Opens() const { return Clears() || verb == Verb::Frees || verb == Verb::Opens; }
 };
 using Looks = std::vector<Look>;
 
@@ -382,6 +384,13 @@ struct Hum {
 };
 Hum hum(std::string name = "");
 
+// What is different in a place once all of these events are done.
+struct Outcome {
+  Names events;
+  const Looks& looks;
+  const Names& brought;  // items that come to light
+};
+
 // A place: a zoom zone, the close-up of an openable item, or the room's own view. When all that can be done
 // in a close-up is done, it closes for good, unless it `stays`.
 struct Place {
@@ -397,6 +406,10 @@ struct Place {
   std::vector<Reaction> reactions;
   std::vector<Spot> spots;
   std::vector<Search> searches;
+
+  std::vector<Outcome> Outcomes() const;  // by its steps, by several together, and by what happens elsewhere
+  // What an object is called here: "use_keyg1" for `obj_chest1_use_keyg1`. Others keep their names.
+  std::string NameOf(const std::string& object) const;
 
   Place stays() && { return stays_open = true, std::move(*this); }
   Place frameless(Point button_at) && { return has_frame = false, button = button_at, std::move(*this); }

@@ -26,9 +26,7 @@ bool Scenery::AreDone(const Names& events) const {
 void Scenery::Build(const std::vector<Site>& sites) {
   for (const Site& site : sites) MakeObjects(site);
   for (const Site& site : sites) {
-    for (const Step& step : site.place->steps) Hide(site, step.looks);
-    for (const Joint& joint : site.place->joints) Hide(site, joint.looks);
-    for (const Reaction& reaction : site.place->reactions) Hide(site, reaction.looks);
+    for (const Outcome& outcome : site.place->Outcomes()) Hide(site, outcome.looks);
   }
 }
 

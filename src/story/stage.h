@@ -61,6 +61,10 @@ class Stage {
   const std::vector<std::unique_ptr<const story::Place>>& openables() const { return openables_; }
   const std::vector<std::unique_ptr<const story::Conversation>>& calls() const { return calls_; }
   const story::Room* CurrentRoom() const;  // null where the player is in none
+  // All places of that room, and the items of the bag that open.
+  std::vector<const story::Place*> PlacesAtHand() const;
+  // The one that lies open on the screen: the room, or a close-up. Null for a search or a puzzle.
+  const story::Place* PlaceOnScreen() const;
   // The step that is being played: begun, and done as soon as its animation ends.
   const std::string& under_way() const { return under_way_; }
   // The step that ends in this event; null when no place declares one.

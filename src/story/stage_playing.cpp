@@ -2,9 +2,9 @@
 
 #include "runtime/json.h"
 #include "shell/game.h"
+#include "story/answers.h"
 #include "story/drops.h"
 #include "story/openable.h"
-#include "story/order.h"
 #include "story/remarks.h"
 #include "story/stage.h"
 

@@ -39,6 +39,21 @@ const Room* Stage::CurrentRoom() const {
   return nullptr;
 }
 
+std::vector<const Place*> Stage::PlacesAtHand() const {
+  const Room* const room = CurrentRoom();
+  std::vector<const Place*> places = room ? room->Places() : std::vector<const Place*>{};
+  for (const auto& openable : openables_) places.push_back(openable.get());
+  return places;
+}
+
+const Place* Stage::PlaceOnScreen() const {
+  const std::string open = game_.Place();
+  for (const Place* const place : PlacesAtHand()) {
+    if (open == place->name || GetObjectName(open) == place->name) return place;
+  }
+  return nullptr;
+}
+
 const Turn* Stage::DueTurn(const Room& room, const std::string& zone) const {
   const auto is_done = [&](const std::string& event) {
     return HasMark(room.name, event) || game_.progress.IsEventDone(event);

@@ -96,24 +96,18 @@ ProgressRow Walkthrough::SceneRow(const std::string& event) {
   return {event, "", {}};
 }
 
-// The events of a place that have such a look.
-Names Walkthrough::Causes(const Place& place, const std::function<bool(const Look&)>& is_cause) const {
+// The events of a place that change it like that.
+static Names Causes(const Place& place, const std::function<bool(const Outcome&)>& is_cause) {
   Names causes;
-  const auto has_cause = [&](const Looks& looks) {
-    return std::any_of(looks.begin(), looks.end(), is_cause);
-  };
-  for (const Step& step : place.steps) {
-    if (has_cause(step.looks)) causes.push_back(step.Event());
-  }
-  for (const Reaction& reaction : place.reactions) {
-    if (has_cause(reaction.looks))
-      causes.insert(causes.end(), reaction.events.begin(), reaction.events.end());
-  }
-  for (const Joint& joint : place.joints) {
-    const Names uses = has_cause(joint.looks) ? joint.Events() : Names{};
-    causes.insert(causes.end(), uses.begin(), uses.end());
+  for (const Outcome& outcome : place.Outcomes()) {
+    if (is_cause(outcome)) causes.insert(causes.end(), outcome.events.begin(), outcome.events.end());
   }
   return causes;
+}
+
+static bool Has(const Outcome& outcome, Look::Verb verb, const std::string& name) {
+  return std::any_of(outcome.looks.begin(), outcome.looks.end(),
+                     [&](const Look& look) { return look.verb == verb && look.name == name; });
 }
 
 // What takes the player to a scene, or begins the puzzle of a zone.
@@ -153,9 +147,8 @@ Names Walkthrough::OpeningGateTo(const std::string& scene) const {
       if (target != scene || gate.starts_with("gzz_")) continue;
       Names causes;
       for (const Place* const place : room->Places()) {
-        const Names more = Causes(*place, [&gate](const Look& look) {
-          return look.verb == Look::Verb::Opens && look.name == gate;
-        });
+        const Names more =
+            Causes(*place, [&](const Outcome& outcome) { return Has(outcome, Look::Verb::Opens, gate); });
         causes.insert(causes.end(), more.begin(), more.end());
       }
       return causes.empty() ? Names{"opn_" + room->name} : causes;
@@ -194,7 +187,11 @@ ProgressRow Walkthrough::StepRow(const Located& located) const {
   } else if (step.kind == Step::Kind::Use && !step.is_loose) {
     add(SourcesOf(step.Used()));
   }
-  if (step.kind == Step::Kind::Get) add(BringersOf(*site.place, step.item));
+  if (step.kind == Step::Kind::Get) {
+    add(Causes(*site.place, [&step](const Outcome& outcome) {
+      return std::find(outcome.brought.begin(), outcome.brought.end(), step.item) != outcome.brought.end();
+    }));
+  }
   const bool is_thing = step.kind == Step::Kind::Get || step.is_loose;
   const Names needs = NeedsOf(site, event, is_thing ? step.item : event);
   if (after.empty() || needs != Names{site.room ? OpeningOf(*site.room) : ""}) add(needs);
@@ -208,12 +205,12 @@ Names Walkthrough::NeedsOf(const Site& site, const std::string& event, const std
   // What lies on a note comes with the note.
   const Note* const holder = stage_.HolderOf(site, event);
   const std::string thing = holder ? holder->name : name;
-  add(Causes(*site.place, [&](const Look& look) {
-    return look.verb == Look::Verb::Frees && (look.name == thing || look.name == event);
+  add(Causes(*site.place, [&](const Outcome& outcome) {
+    return Has(outcome, Look::Verb::Frees, thing) || Has(outcome, Look::Verb::Frees, event);
   }));
   if (site.IsZone()) {
     add(Causes(site.room->view,
-               [&](const Look& look) { return look.verb == Look::Verb::Opens && look.name == site.Gate(); }));
+               [&](const Outcome& outcome) { return Has(outcome, Look::Verb::Opens, site.Gate()); }));
   }
   if (const std::string item = GetObjectName(site.place->item); !item.empty()) {
     const Names sources = SourcesOf(item);
@@ -221,23 +218,4 @@ Names Walkthrough::NeedsOf(const Site& site, const std::string& event, const std
   }
   if (after.empty() && site.room) after.push_back(OpeningOf(*site.room));
   return after;
-}
-
-// What brings a thing to light as it ends.
-Names Walkthrough::BringersOf(const Place& place, const std::string& item) const {
-  const auto brings = [&item](const Names& brought) {
-    return std::find(brought.begin(), brought.end(), item) != brought.end();
-  };
-  Names events;
-  for (const Step& step : place.steps) {
-    if (brings(step.brought)) events.push_back(step.Event());
-  }
-  for (const Joint& joint : place.joints) {
-    const Names uses = brings(joint.brought) ? joint.Events() : Names{};
-    events.insert(events.end(), uses.begin(), uses.end());
-  }
-  for (const Reaction& reaction : place.reactions) {
-    if (brings(reaction.brought)) events.insert(events.end(), reaction.events.begin(), reaction.events.end());
-  }
-  return events;
 }

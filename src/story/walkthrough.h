@@ -29,13 +29,10 @@ class Walkthrough {
   ProgressRow MakeRow(const std::string& event);
   ProgressRow StepRow(const Located& located) const;
   ProgressRow SceneRow(const std::string& event);
-  story::Names Causes(const story::Place& place,
-                      const std::function<bool(const story::Look&)>& is_cause) const;
   story::Names BeginningsOf(const std::string& scene) const;
   story::Names OpeningGateTo(const std::string& scene) const;
   story::Names NeedsOf(const Site& site, const std::string& event, const std::string& name) const;
   story::Names SourcesOf(const std::string& item) const;
-  story::Names BringersOf(const story::Place& place, const std::string& item) const;
   std::string OpeningOf(const story::Room& room) const;
 
   Game& game_;

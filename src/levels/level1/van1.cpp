@@ -1,7 +1,7 @@
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
 #include "shell/game.h"
-#include "story/order.h"
+#include "story/answers.h"
 #include "story/puzzles/mini_game.h"
 #include "story/remarks.h"
 
