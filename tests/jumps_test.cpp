@@ -36,7 +36,7 @@ TEST_P(JumpsTest, LeaveTheSceneAsPlayingDoes) {
   Settle();
   const std::vector<ProgressRow> way = game().progress_names;
   std::map<std::size_t, Looks> seen;
-  for (std::size_t row = kLeap; row < way.size() && !IsPiece(way[row].event); row += kLeap) {
+  for (std::size_t row = kLeap; row < way.size() && !IsFind(way[row].event); row += kLeap) {
     if (!way[row].place.starts_with("rm_")) continue;  // it is done in the bag
     GoTo(way[row].place);
     ProgressExecute(game(), ProgressFind(game()), row);

@@ -119,10 +119,10 @@ TEST_F(ModesTest, SkippedFindsAreFound) {
   Pass(2);
   app->AskFor(VisitTo("rm_attic1", game().chapter));
   Pass(3);
-  ASSERT_FALSE(game().story.pieces.IsGet("get_collect_1_1"));
+  ASSERT_FALSE(game().story.finds.IsGet("get_collect_1_1"));
   for (int press = 0; press < 2; ++press) ProgressStep(game());
   for (const char* find : {"get_collect_1_1", "get_screensaver_1_1"}) {
-    EXPECT_TRUE(game().story.pieces.IsGet(find)) << find;
+    EXPECT_TRUE(game().story.finds.IsGet(find)) << find;
   }
 }
 

@@ -43,7 +43,7 @@ void PutClicksFirst(Names& names) {
 std::vector<ProgressRow> AlternateOrder(const std::vector<ProgressRow>& walkthrough) {
   // The collector's finds come last, and no room needs them.
   const auto end = std::find_if(walkthrough.begin(), walkthrough.end(),
-                                [](const ProgressRow& row) { return IsPiece(row.event); });
+                                [](const ProgressRow& row) { return IsFind(row.event); });
   const std::vector<ProgressRow> rows(walkthrough.begin(), end);
   if (rows.empty()) return {};
 

@@ -128,7 +128,7 @@ void Game::MenuLoad() {
 // handlers wait in the queue until their room is entered.
 void Game::LevelLoad() {
   BuildChapter(*this);
-  story.pieces.Bind();
+  story.finds.Bind();
   app.LoadRecord();
 
   record.TakeUp(chapter.type, chapter.name);  // also for whoever came without the menu
@@ -154,7 +154,7 @@ void Game::LevelLoad() {
   // What the bag holds shows what was done to it.
   for (const auto& openable : story.stage.openables()) events.CallRoomEventHandlers(openable->item);
   loading_ = false;
-  story.pieces.Restore();
+  story.finds.Restore();
   if (app.Player().empty()) interface.dialogs.addprofile.Show("new");
 }
 

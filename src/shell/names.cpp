@@ -13,7 +13,7 @@ std::string GetObjectName(const std::string& name) {
   return end == std::string::npos ? "" : name.substr(end + 1);
 }
 
-bool IsPiece(const std::string& event) {
+bool IsFind(const std::string& event) {
   return event.starts_with("get_collect_") || event.starts_with("get_screensaver_");
 }
 

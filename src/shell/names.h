@@ -10,7 +10,7 @@ std::string GetObjectPrefix(const std::string& name);  // "spr"; empty without "
 std::string GetObjectName(const std::string& name);    // "attic1_dollhouse1"; empty without "_"
 
 // The collector's finds: nothing leads to them, and they lead nowhere.
-bool IsPiece(const std::string& event);
+bool IsFind(const std::string& event);
 
 // A table as text for the debug log, a line a key.
 std::string TableToString(const Json& table, int depth = 0, const std::string& line_end = "\n",

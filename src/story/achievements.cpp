@@ -33,7 +33,7 @@ void Achievements::GiveAchiev(const std::string& name) {
 void Achievements::ShowNext() {
   if (queue_.empty()) return;
   const bool is_search = GetObjectPrefix(game_.rooms.GetCurrentRoom()) == "ho";
-  const bool is_free = !is_search && !plaque.IsOnScreen() && !game_.story.pieces.HasPlaque();
+  const bool is_free = !is_search && !plaque.IsOnScreen() && !game_.story.finds.HasPlaque();
   if (is_free && !game_.interface.IsLocked()) {
     plaque.Show(queue_.front(), "str_achievements_name_" + queue_.front());
     queue_.pop_front();

@@ -238,10 +238,7 @@ static void Redo(Scene& scene, Scenery& scenery, const Site& site, const std::st
   for (const Note& note : site.place->notes) {
     if (note.event == event) scenery.Read(site, note);
   }
-  if (IsPiece(event)) {
-    const std::string piece = event.substr(event.find('_') + 1);
-    scenery.Apply(site, Join(gone(piece), uncopy(piece)));
-  }
+  if (IsFind(event)) scenery.Apply(site, gone(GetObjectName(event)));
   for (const Search& search : site.place->searches) {
     if (event != "win_" + site.place->name + "ho") continue;
     for (int i = 1; i <= search.count; ++i) {

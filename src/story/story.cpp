@@ -9,7 +9,7 @@ Story::Story(Game& game)
       stage(game),
       walkthrough(game, stage),
       place_sounds(game, stage),
-      pieces(game),
+      finds(game),
       achievements(game),
       tutorials(game),
       hints(game),

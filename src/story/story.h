@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "story/achievements.h"
+#include "story/finds.h"
 #include "story/hints.h"
 #include "story/hud_clicks.h"
 #include "story/notes.h"
-#include "story/pieces.h"
 #include "story/place_sounds.h"
 #include "story/sound.h"
 #include "story/stage.h"
@@ -30,7 +30,7 @@ struct Story {
   Stage stage;
   Walkthrough walkthrough;
   PlaceSounds place_sounds;
-  Pieces pieces;
+  Finds finds;
   Achievements achievements;
   std::vector<std::unique_ptr<HoScene>> ho_scenes;
   std::map<std::string, std::unique_ptr<MiniGame>> mini_games;  // by name: "boxes1"

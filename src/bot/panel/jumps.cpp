@@ -55,7 +55,7 @@ void RememberTurns(Game& game) {
   for (const auto& room : game.story.stage.rooms()) {
     std::size_t last = 0;  // that was done there
     for (std::size_t i = 0; i < rows.size(); ++i) {
-      const bool is_here = rows[i].place == "rm_" + room->name && !IsPiece(rows[i].event);
+      const bool is_here = rows[i].place == "rm_" + room->name && !IsFind(rows[i].event);
       if (is_here && game.progress.IsEventDone(rows[i].event)) last = i + 1;
     }
     for (const story::Turn& turn : room->turns) {
@@ -99,7 +99,7 @@ void SetTask(Game& game) {
 std::size_t WithAllThatComesAlong(Game& game, std::size_t row) {
   const std::vector<ProgressRow>& rows = game.progress_names;
   const auto comes_along = [&game](const std::string& event) {
-    return !game.story.stage.hint.contains(event) && !IsPiece(event);
+    return !game.story.stage.hint.contains(event) && !IsFind(event);
   };
   while (row + 1 < rows.size() && comes_along(rows[row + 1].event)) ++row;
   return row;
@@ -118,7 +118,7 @@ std::size_t ProgressFind(Game& game) {
 void ProgressStep(Game& game) {
   if (game.progress_names.empty()) return;
   const std::size_t next = ProgressFind(game);
-  if (IsPiece(game.progress_names[next].event)) return ProgressExecuteOne(game, next);
+  if (IsFind(game.progress_names[next].event)) return ProgressExecuteOne(game, next);
   ProgressExecute(game, next, next);
 }
 
@@ -150,7 +150,7 @@ void ProgressGoBack(Game& game, std::size_t row) {
   Json& records = game.record.Events(game.chapter.type);
   for (std::size_t i = row + 1; i < game.progress_names.size(); ++i) {
     const std::string& event = game.progress_names[i].event;
-    if (!IsPiece(event) && records.contains(event)) records[event] = {{"done", 0}, {"start", 0}};
+    if (!IsFind(event) && records.contains(event)) records[event] = {{"done", 0}, {"start", 0}};
   }
   ForgetTurns(game);
   SetTask(game);

@@ -243,8 +243,8 @@ void Panel::ShowProgress() {
     const std::string& event = rows[row].event;
     const bool is_done = game_.progress.IsEventDone(event);
     if ((is_done && !set_.is_show_done) || !game_.progress.HasRecord(event)) continue;
-    const auto shade = [this, number = records.size(), is_piece = IsPiece(event)](bool on) {
-      return [this, number, is_piece, on] { progress_.Shade(number, is_piece, on); };
+    const auto shade = [this, number = records.size(), is_find = IsFind(event)](bool on) {
+      return [this, number, is_find, on] { progress_.Shade(number, is_find, on); };
     };
     records.push_back({event, TintOf(event, is_done), [this, row] { Jump(row); }, shade(true), shade(false)});
   }
@@ -258,7 +258,7 @@ void Panel::Jump(std::size_t row) {
     return ButtonDown("progress");
   }
   const std::size_t next = ProgressFind(game_);
-  if (IsPiece(game_.progress_names[row].event)) {
+  if (IsFind(game_.progress_names[row].event)) {
     ProgressExecuteOne(game_, row);
   } else if (row < next) {
     ProgressGoBack(game_, row);

@@ -34,7 +34,7 @@ class Collectibles {
   void Refresh() {
     label_.Hide();
     for (const std::string& curio : curios_) {
-      const bool is_found = game_.story.pieces.IsGet("get_" + curio);
+      const bool is_found = game_.story.finds.IsGet("get_" + curio);
       game_.scene[Curio(curio)].Visible(is_found).Active(is_found).Input(is_found).Opacity(1);
     }
     shown_.clear();

@@ -59,9 +59,7 @@ const Place* On(Game& game, int screen) {
 
 std::string Screen(int number) { return "obj_expeditionroom_screen" + std::to_string(number); }
 
-bool IsMissing(Game& game, const std::string& find) {
-  return !find.empty() && !game.story.pieces.IsGet(find);
-}
+bool IsMissing(Game& game, const std::string& find) { return !find.empty() && !game.story.finds.IsGet(find); }
 
 void RefreshExpedition(Game& game) {
   ShowCounter(game, Pages(game).at(), kPages);

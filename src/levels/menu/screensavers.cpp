@@ -75,8 +75,8 @@ class Screensavers {
   static std::string View(int number) { return "obj_screensavers_collect_" + std::to_string(number); }
   static std::string Piece(int chapter, int piece) { return View(chapter) + "_" + std::to_string(piece + 1); }
   bool IsFound(int chapter, int piece) const {
-    return game_.story.pieces.IsGet("get_screensaver_" + std::to_string(chapter) + "_" +
-                                    std::to_string(piece + 1));
+    return game_.story.finds.IsGet("get_screensaver_" + std::to_string(chapter) + "_" +
+                                   std::to_string(piece + 1));
   }
 
   void AddPiece(int number, int piece) {

@@ -5,8 +5,8 @@
 #include "runtime/messages.h"
 #include "runtime/task.h"
 #include "story/puzzles/ho_hand.h"
+#include "story/puzzles/ho_plan.h"
 #include "story/puzzles/ho_strip.h"
-#include "story/puzzles/search_record.h"
 
 class Game;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "story/puzzles/search_record.h"
+#include "story/puzzles/ho_plan.h"
 
 class Game;
 

@@ -12,11 +12,11 @@ class Game;
 // The collector's finds: curios that lie in the rooms (`collect_1_2`) and pieces of pictures in the zones
 // (`screensaver_1_2`). Rooms say nothing of them: they are known by their names. What is found once is found
 // for all games of a profile.
-class Pieces {
+class Finds {
  public:
-  explicit Pieces(Game& game);
+  explicit Finds(Game& game);
 
-  // Find and bind every piece in the chapter's scenes, once these are built.
+  // Bind all that lies hidden in the chapter, once its scenes are built.
   void Bind();
   // Take away what was found in any game before. Without the collector's edition nothing is left to find.
   void Restore();

@@ -1,6 +1,6 @@
 #include "room_player.h"
 
-class PiecesTest : public GameTest {
+class FindsTest : public GameTest {
  protected:
   void SetUp() override {
     Start();
@@ -12,9 +12,9 @@ class PiecesTest : public GameTest {
   }
 };
 
-TEST_F(PiecesTest, WhatIsFoundStaysFoundInEveryGame) {
+TEST_F(FindsTest, WhatIsFoundStaysFoundInEveryGame) {
   Press("spr_attic1_collect_1_1");
-  EXPECT_TRUE(game().story.pieces.IsGet("get_collect_1_1"));
+  EXPECT_TRUE(game().story.finds.IsGet("get_collect_1_1"));
   EXPECT_FALSE(game().scene.HasObject("spr_attic1_collect_1_1"));
   EXPECT_TRUE(game().scene["int_collectibles"]->visible);
 
@@ -39,18 +39,18 @@ TEST_F(PiecesTest, WhatIsFoundStaysFoundInEveryGame) {
 }
 
 // Whoever closes the window while a find still glitters has it all the same.
-TEST_F(PiecesTest, AFindIsKeptFromThePressOn) {
+TEST_F(FindsTest, AFindIsKeptFromThePressOn) {
   BotPointer(game()).BotTryObjClick("spr_attic1_collect_1_1");
   Run(0.3);
   app->Close();
   Start();
   Run(90);
-  EXPECT_TRUE(game().story.pieces.IsGet("get_collect_1_1"));
+  EXPECT_TRUE(game().story.finds.IsGet("get_collect_1_1"));
   EXPECT_FALSE(game().scene.HasObject("spr_attic1_collect_1_1"));
 }
 
 // Once there is a gallery, the plaque leads there, out of an open zone too, and the back key leads home.
-TEST_F(PiecesTest, ThePlaqueLeadsToItsGallery) {
+TEST_F(FindsTest, ThePlaqueLeadsToItsGallery) {
   game().scene.MakeStored("rm_screensavers", Kind::Plain);
   game().modules["rm_screensavers"];
   Press("gzz_attic1_secretaire1");
@@ -67,18 +67,18 @@ TEST_F(PiecesTest, ThePlaqueLeadsToItsGallery) {
   EXPECT_EQ(game().rooms.GetCurrentRoom(), "rm_attic1");
 }
 
-TEST_F(PiecesTest, OnlyTheCollectorsEditionHidesThem) {
+TEST_F(FindsTest, OnlyTheCollectorsEditionHidesThem) {
   settings["collectors"] = "0";
   Start();
   Run(90);
   EXPECT_FALSE(game().scene.HasObject("spr_attic1_collect_1_1"));
-  EXPECT_FALSE(game().story.pieces.IsGet("get_collect_1_1")) << "nothing was found";
+  EXPECT_FALSE(game().story.finds.IsGet("get_collect_1_1")) << "nothing was found";
 }
 
 // The notice comes in beside what the player is busy with: its button would lead him away.
 TEST_F(RoomPlayer, ANoticeHidesNothingToPress) {
   const struct {
-    const char *chapter, *room, *next, *zone, *piece;
+    const char *chapter, *room, *next, *zone, *find;
   } finds[] = {{"level1", "mysteryroom1", "get_gasbottle1", "picture1", "screensaver_1_6"},
                {"levelext", "office4", "win_desktop4", "desktop4", "screensaver_4_2"},
                {"levelext", "house4", "get_symbol4_3", "totem4", "screensaver_4_6"}};
@@ -95,11 +95,11 @@ TEST_F(RoomPlayer, ANoticeHidesNothingToPress) {
       return things;
     };
     std::set<std::string> before = in_reach();
-    const std::string piece = std::string("spr_") + find.zone + "_" + find.piece;
+    const std::string piece = std::string("spr_") + find.zone + "_" + find.find;
     ASSERT_EQ(before.erase(piece), 1u) << piece;
     Press(piece);
     Run(2.5);
-    ASSERT_TRUE(game().story.pieces.HasPlaque());
+    ASSERT_TRUE(game().story.finds.HasPlaque());
     EXPECT_EQ(in_reach(), before) << place;
     const Object& notice = *game().scene.Find("spr_int_screensavers_back");
     const Rect seen =

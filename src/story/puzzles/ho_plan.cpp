@@ -1,4 +1,4 @@
-#include "story/puzzles/search_record.h"
+#include "story/puzzles/ho_plan.h"
 
 #include <algorithm>
 

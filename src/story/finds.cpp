@@ -1,4 +1,4 @@
-#include "story/pieces.h"
+#include "story/finds.h"
 
 #include <algorithm>
 
@@ -11,8 +11,8 @@
 
 namespace {
 
-// "spr_attic1_collect_1_1" holds the piece "collect_1_1"; other objects hold none.
-std::string PieceIn(const std::string& object) {
+// "spr_attic1_collect_1_1" holds the find "collect_1_1"; other objects hold none.
+std::string FindIn(const std::string& object) {
   for (const char* word : {"_collect_", "_screensaver_"}) {
     if (const std::size_t at = object.find(word); at != std::string::npos) return object.substr(at + 1);
   }
@@ -25,7 +25,7 @@ std::string TypeOf(const std::string& event) { return ChapterOf(event) == 4 ? "e
 
 }  // namespace
 
-Pieces::Pieces(Game& game)
+Finds::Finds(Game& game)
     : game_(game),
       kinds_{Kind{"collect",
                   "collect",
@@ -44,13 +44,13 @@ Pieces::Pieces(Game& game)
                   "tutorial_screensavers_popup",
                   {game, "screensavers", 22}}} {}
 
-Tasks& Pieces::tasks() const { return game_.tasks(); }
+Tasks& Finds::tasks() const { return game_.tasks(); }
 
-Pieces::Kind& Pieces::KindOf(const std::string& event) {
+Finds::Kind& Finds::KindOf(const std::string& event) {
   return event.starts_with("get_screensaver") ? kinds_[1] : kinds_[0];
 }
 
-void Pieces::Bind() {
+void Finds::Bind() {
   for (const auto& room : game_.story.stage.rooms()) {
     const std::string scene = "rm_" + room->name;
     for (const story::Place& zone : room->zones)
@@ -59,13 +59,11 @@ void Pieces::Bind() {
   }
 }
 
-void Pieces::BindBelow(const Object& object, const std::string& room, const std::string& zone) {
+void Finds::BindBelow(const Object& object, const std::string& room, const std::string& zone) {
   for (const Object* child : object.children) BindBelow(*child, room, zone);
-  const std::string name = object.name, piece = PieceIn(name);
-  if (piece.empty()) return;
-  const std::string event = "get_" + piece;
-  // The room shows a copy of what lies in its zone: that one is only to be seen.
-  const bool is_copy = std::find(events_.begin(), events_.end(), event) != events_.end();
+  const std::string name = object.name, find = FindIn(name);
+  if (find.empty()) return;
+  const std::string event = "get_" + find;
   game_.events.AddSubscriber(
       event,
       [this, name, room, zone] {
@@ -73,17 +71,13 @@ void Pieces::BindBelow(const Object& object, const std::string& room, const std:
         if (!zone.empty()) CheckZz(game_, room, zone);
       },
       room);
-  if (is_copy) {
-    game_.scene[name].Input(false);
-    return;
-  }
   events_.push_back(event);
   game_.progress_names.push_back({event, "", {}});
   if (auto& listed = game_.modules[room].room_events; listed.contains(zone)) listed[zone].push_back(event);
   game_.scene[name].OnPress([this, name] { Add(name); }).OnHover(HoverCursor(game_, CURSOR_GET));
 }
 
-bool Pieces::IsGet(const std::string& event) const {
+bool Finds::IsGet(const std::string& event) const {
   const Json& record = game_.record.kx_global;
   for (const Kind& kind : kinds_) {
     const auto found = record.find(kind.record);
@@ -92,20 +86,20 @@ bool Pieces::IsGet(const std::string& event) const {
   return false;
 }
 
-bool Pieces::HasPlaque() const {
+bool Finds::HasPlaque() const {
   return std::any_of(kinds_.begin(), kinds_.end(), [](const Kind& kind) { return kind.plaque.IsOnScreen(); });
 }
 
-void Pieces::Restore() {
+void Finds::Restore() {
   const bool is_collectors = game_.app.config.Is("collectors");
   for (const std::string& event : events_) {
     if (!is_collectors || IsGet(event)) game_.complete(event);
   }
 }
 
-void Pieces::Add(const std::string& object) { PickUp(object, "get_" + PieceIn(object)); }
+void Finds::Add(const std::string& object) { PickUp(object, "get_" + FindIn(object)); }
 
-Task Pieces::PickUp(std::string object, std::string event) {
+Task Finds::PickUp(std::string object, std::string event) {
   constexpr double kFadeSeconds = 1;
   Scene& scene = game_.scene;
   Kind& kind = KindOf(event);
@@ -128,28 +122,28 @@ Task Pieces::PickUp(std::string object, std::string event) {
   scene[glitter].Delete();
 
   // Curios have names; the pieces of a picture are all alike.
-  const std::string piece = GetObjectName(event);
-  kind.plaque.Show(piece, &kind == &kinds_[0] ? "str_" + piece + "_name" : "str_screensaver_name");
+  const std::string find = GetObjectName(event);
+  kind.plaque.Show(find, &kind == &kinds_[0] ? "str_" + find + "_name" : "str_screensaver_name");
   game_.Lock(false);
   game_.events.CallEventHandler(event);
   game_.story.tutorials.TutorialShow(kind.page);
 }
 
-void Pieces::Remember(const Kind& kind, const std::string& event) {
+void Finds::Remember(const Kind& kind, const std::string& event) {
   Json& record = game_.record.kx_global[kind.record];
   if (record.contains(event)) return;
   if (&kind == &kinds_[0]) game_.story.achievements.CountGetCollect();
   record[event] = {{"done", 1}};
   if (&kind != &kinds_[1]) return;
   game_.story.achievements.CountGetScreensavers();
-  // Pieces of a picture are told by the order in which they were found in their chapter.
+  // Finds of a picture are told by the order in which they were found in their chapter.
   if (!record.contains("count")) record["count"] = {0, 0, 0, 0};
   Json& count = record["count"][std::size_t(ChapterOf(event) - 1)];
   count = (count.is_number() ? count.get<int>() : 0) + 1;
   record[event]["idx"] = count;
 }
 
-void Pieces::Report(const Kind& kind, const std::string& event) {
+void Finds::Report(const Kind& kind, const std::string& event) {
   int found = 0;
   for (const auto& [name, state] : game_.record.Events(TypeOf(event)).items()) {
     found += name.starts_with(std::string("get_") + kind.word + "_") && state.value("done", 0) == 1;
