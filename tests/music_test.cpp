@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "sounds/concert.h"
 #include "sounds/instruments.h"
@@ -65,7 +66,25 @@ TEST(MusicTest, AllPiecesAreAboutAsLoud) {
     EXPECT_NEAR(Loudness(*music, 5, 1).front(), -27, 6) << name;
   }
   EXPECT_TRUE(maker->Play(AudioOutput::Voice, "levels/common/ad_temp_voc", true)) << "to try a volume by";
-  EXPECT_FALSE(maker->Play(AudioOutput::Effects, "audio/aud_click", false));
+  for (const char* other :
+       {"audio/aud_click", "audio/level1/env/aud_museum1_env", "audio/level1/sfx/aud_rm_museum1_open_cell",
+        "audio/level1/voc/aud_vid_mysteryroom1_alice1_voc"}) {
+    EXPECT_FALSE(maker->Play(AudioOutput::Effects, other, false)) << other;
+  }
+}
+
+// Whoever has heard the search's music for a whole chapter hears it begin in another way in the next.
+TEST(MusicTest, ChaptersBeginTheirSearchesWithVersesOfTheirOwn) {
+  const std::unique_ptr<SoundMaker> maker = MakeSounds();
+  std::set<Samples> beginnings;
+  for (const std::string chapter : {"level1", "level2", "level3", "levelext"}) {
+    EXPECT_FALSE(maker->Play(AudioOutput::Effects, "audio/" + chapter + "/sfx/aud_click", false));
+    const auto music = maker->Play(AudioOutput::Soundtrack, "audio/aud_mg_ho_1_mus", true);
+    Samples samples(3 * kSampleRate * 2);
+    music->Read(samples.data(), samples.size());
+    beginnings.insert(samples);
+  }
+  EXPECT_EQ(beginnings.size(), 4u);
 }
 
 }  // namespace sounds

@@ -104,6 +104,15 @@ Voice Drive(const Tune& tune) {
   });
 }
 
+Voice Strike(const Tune& tune) {
+  constexpr int kLowestDrum = 41, kOctave = 12;
+  return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
+    const int drum = kLowestDrum + (bar.chord.bass - kLowestDrum + kOctave) % kOctave;
+    if (IsStrong(bar, beat)) part.push_back({bar.start + beat, 0.5, drum});
+    if (beat + 1 == int(bar.beats)) part.push_back({bar.start + beat + 0.5, 0.5, drum});  // leads on
+  });
+}
+
 Voice Count(const Tune& tune) {
   constexpr int kHeavy = 60, kLight = 55;
   return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {

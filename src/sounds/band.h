@@ -18,6 +18,7 @@ std::vector<Note> Roll(const Tune&);    // the chord up and down, two notes a be
 std::vector<Note> Answer(const Tune&);  // the chord on the light beats
 std::vector<Note> Drive(const Tune&);   // hammers the lowest note, two a beat
 std::vector<Note> Count(const Tune&);   // taps every beat
+std::vector<Note> Strike(const Tune&);  // the lowest note as a drum has it, heavy on the strong beats
 
 struct Player {
   const Instrument& instrument;

@@ -63,11 +63,10 @@ class Concert : public SoundStream {
     constexpr double kLate = 0.012 * kSampleRate;
     orchestra_.Seat(seats_, player.instrument, player.loudness, player.side);
     for (const Note& note : player.role(tune)) {
-      constexpr double kHigh = 72, kOctave = 12;
       const int pitch = note.pitch + 12 * player.higher;
       const double accent = note.at == BarAt(tune, note.at).start ? 1 : 0.85;
-      const double lift = std::exp2(player.instrument.lift * std::max(0.0, (pitch - kHigh) / kOctave));
-      score_.push_back({seats_, pitch, ForceAt(tune, note.at) * accent * lift * (0.9 + 0.2 * Chance()),
+      const double force = ForceAt(tune, note.at) * accent * player.instrument.Evened(pitch);
+      score_.push_back({seats_, pitch, force * (0.9 + 0.2 * Chance()),
                         TimeOf(tune, note.at) + std::int64_t(kLate * Chance()),
                         std::int64_t(note.beats * beat_ + player.instrument.ring * kSampleRate)});
     }

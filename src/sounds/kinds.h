@@ -13,7 +13,8 @@ namespace sounds {
 Samples MakeEffect(const std::string& path, Studio& studio);
 // The sound of a place, as a loop: wind, water, a clock. Where nothing is, it is only still.
 Samples MakeAmbience(const std::string& path, Studio& studio);
-// Music: the lullaby of the main theme, and pieces that grew out of it. Null when the path means none.
-std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop);
+// Music: the lullaby of the main theme, and pieces that grew out of it, as that chapter has them. Null when
+// the path means none.
+std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop, int chapter);
 
 }  // namespace sounds

@@ -1,54 +1,27 @@
 #include <algorithm>
 
+#include "sounds/bands.h"
 #include "sounds/concert.h"
-#include "sounds/instruments.h"
 #include "sounds/kinds.h"
 
 namespace sounds {
 namespace {
 
-// Who plays together. A melody is as loud as can be; what goes with it stays below.
-using Band = std::vector<Player>;
-Band operator+(Band band, const Band& more) {
-  for (const Player& player : more) band.push_back(player);
-  return band;
-}
-
-const Player kRipples{kHarp, Roll, 0.3, 0, -0.4}, kPad{kStrings, Hold, 0.4, 0, 0.2};
-const Band kTwoBoxes{{kMusicBox, Sing}, {kMusicBox, Roll, 0.3, 0, -0.3}};
-const Band kWarmth{kPad, {kCello, Bass, 0.6, 0, 0.3}};
-const Band kBells{{kCelesta, Sing, 1, 0, 0.1}, kRipples};
-const Band kDetective{
-    {kClarinet, Sing, 1, 0, 0.1}, {kPluckedBass, Walk, 0.5, 0, -0.2}, {kCelesta, Answer, 0.25, 0, 0.5}};
-const Band kFair{
-    {kReedOrgan, Sing, 1, 0, 0.1}, {kReedOrgan, Answer, 0.3, 0, -0.3}, {kPluckedBass, Bass, 0.6}};
-const Band kGlasses{{kGlassHarmonica, Sing}, {kGlassTouch, Sing, 0.5}};
-const Band kLight = kGlasses + Band{kRipples, kPad};
-const Band kBoat{{kCello, Sing, 1, -1, 0.2}, kRipples, kPad};
-const Band kMachine{
-    {kHarp, Sing, 1, 0, 0.1}, {kPluckedBass, Bass, 0.5, 0, -0.2}, {kWoodblock, Count, 0.9, 0, 0.5}};
-const Player kPulse{kPluckedBass, Drive, 0.7, 0, -0.2};
-const Band kFight{{kPluckedBass, Drive, 0.45, 0, -0.2}, {kTimpani, Count, 0.9, -1}, kPad};
-
-std::string Beginning(const std::string& tune, int bars) {
-  std::size_t end = 0;
-  for (int bar = 0; bar < bars; ++bar) end = tune.find('|', end + 1);
-  return tune.substr(0, end);
-}
-
-struct Piece {
-  std::vector<std::string> names;  // any of them in a path means it
-  double seconds;
-  std::vector<Verse> verses;
-};
+// What searches and mini-games share. Each chapter begins with another of its verses.
+const std::vector<Verse> kSearch{
+    {kClockwork, kMachine + Band{{kCelesta, Answer, 0.2, 0, -0.5}}},
+    {kDrawers, {{kMusicBox, Sing}, kRipples, {kPluckedBass, Bass, 0.5, 0, -0.2}, {kClarinet, Second, 0.5}}},
+    {kKeyhole, kDetective + Band{{kWoodblock, Count, 0.5, 0, 0.5}}},
+    {kDaylight, kWarmth + Band{{kCelesta, Sing}, {kHarp, Roll, 0.4, 0, -0.4}, {kViolin, Second, 0.5}}}};
+constexpr double kSearchSeconds = 137;
 
 // The first that fits is played.
 const Piece kPieces[] = {
     // What a volume is tried by, on every output.
-    {{"ad_temp_"}, 1.6, {{"D: d5 f#5 a5 .", {{kMusicBox, Sing}}}}},
+    {{"_ad_temp_"}, 1.6, {{"D: d5 f#5 a5 .", {{kMusicBox, Sing}}}}},
 
     // At home, and by the lake.
-    {{"_play_with_sound", "_anim_doll"}, 6.7, {{Beginning(kLullaby, 4), kTwoBoxes}}},
+    {{"_play_with_sound_", "_anim_doll_"}, 6.7, {{Bars(kLullaby, 0, 4), kTwoBoxes}}},
     {{"_main_theme_rise_"}, 1, {{kRise, {{kHarp, Sing, 0.5}, {kHarp, Sing, 0.3, -1}}}}},
     {{"_preintro_"}, 27, {{kLullaby, kTwoBoxes}}},
     {{"_maintheme_", "_main_theme_"},
@@ -57,26 +30,37 @@ const Piece kPieces[] = {
       {kLamps, kWarmth + Band{{kHarp, Sing}, kRipples, {kCelesta, Second, 0.4, 0, 0.5}}},
       {kLullaby, kTwoBoxes + kWarmth + Band{{kCello, Second, 0.6, 0, 0.3}}}}},
 
-    // Searches and mini-games.
-    {{"_mg_ho_", "_hidden_object_"},
-     53.624,
-     {{kClockwork, kMachine + Band{{kCelesta, Answer, 0.2, 0, -0.5}}}}},
+    // Searches and mini-games, on a record.
+    {{"_hidden_object_"}, 53.624, {kSearch[0], {Bars(kDrawers, 0, 8), kSearch[1].band}}},
 
     // The town that nobody remembers.
     {{"_detective_"}, 55.942, {{kFootsteps, kDetective}}},
     {{"_track1_"},
-     132,
-     {{kFootsteps, {{kCelesta, Sing}, {kPluckedBass, Bass, 0.5}, kPad}}, {kFootsteps, kDetective}}},
-    {{"_track2_"}, 112, {{kSnow, kBells}, {kLullaby, kBoat}, {kSnow, kWarmth + Band{{kCelesta, Sing}}}}},
+     145,
+     {{kFootsteps, {{kCelesta, Sing}, {kPluckedBass, Bass, 0.5}, kPad}},
+      {kKeepsakes, {{kHarp, Sing}, {kClarinet, Second, 0.5, 0, 0.2}, kPad}},
+      {kFootsteps, kDetective}}},
+    {{"_track2_"},
+     145,
+     {{kSnow, kBells},
+      {kLullaby, kBoat},
+      {kKeepsakes, kGlasses + kWarmth + Band{kRipples}},
+      {kSnow, kWarmth + Band{{kCelesta, Sing}}}}},
 
     // The day that never ends.
-    {{"_track3_"}, 118, {{kCarousel, kFair}, {kCarousel, kTwoBoxes + Band{kPad}}}},
+    {{"_track3_"},
+     145,
+     {{kCarousel, kFair},
+      {kCarousel, kTwoBoxes + Band{kPad}},
+      {kCarousel, kWarmth + Band{{kClarinet, Sing}, {kHarp, Answer, 0.3, 0, -0.3}}}}},
     {{"_track4_"},
-     116,
+     140,
      {{kDoll, {{kMusicBox, Sing}, kPad}},
       {kLamps, kFair},
+      {Bars(kCarousel, 16, 8), kWarmth + Band{{kMusicBox, Sing}, kRipples}},
       {kDoll, kBoat},
-      {kLamps, {{kMusicBox, Sing}, {kReedOrgan, Hold, 0.3, 0, 0.4}}}}},
+      {kLamps, {{kMusicBox, Sing}, {kReedOrgan, Hold, 0.3, 0, 0.4}}},
+      {Bars(kCarousel, 16, 8), kGlasses + Band{kPad, kRipples}}}},
 
     // The last birthday.
     {{"_mystical_"}, 67.361, {{kWorkshop, kLight}}},
@@ -84,12 +68,17 @@ const Piece kPieces[] = {
      128,
      {{kWorkshop, kLight}, {kWorkshop, kWarmth + Band{{kCelesta, Sing}, {kGlassHarmonica, Second, 0.5}}}}},
     {{"_track6_"},
-     110,
+     138,
      {{kBirthday, {{kHarp, Sing}, kRipples}},
-      {kBirthday, kWarmth + Band{{kClarinet, Sing, 1, 0, 0.1}, kRipples}}}},
+      {kBirthday, kWarmth + Band{{kClarinet, Sing, 1, 0, 0.1}, kRipples}},
+      {kBirthday, kTwoBoxes + Band{kPad, {kViolin, Second, 0.6, 0, 0.3}}}}},
 
     // The third cup.
-    {{"_track7_"}, 106, {{kThirdCup, kBoat}, {kThirdCup, kWarmth + kBells}}},
+    {{"_track7_"},
+     145,
+     {{kThirdCup, kBoat},
+      {kThirdCup, kWarmth + kBells},
+      {kThirdCup, {{kClarinet, Sing, 1, 0, 0.1}, kRipples, {kCello, Bass, 0.6, 0, 0.3}}}}},
     {{"_track8_"},
      120,
      {{kThirdCup, kTwoBoxes + Band{kPad}},
@@ -101,24 +90,12 @@ const Piece kPieces[] = {
     // What cannot be explained.
     {{"_mystic_1_"}, 72, {{kDoll, kGlasses + Band{kPad}}, {kWorkshop, kLight}}},
     {{"_mystic_2_"}, 62, {{kDoll, kBoat}, {kSnow, {{kMusicBox, Sing}, kPad}}, {kDoll, kLight}}},
-    {{"_tension_"}, 57, {{kDoll, {kPulse, kPad}}, {kDoll, {{kCello, Sing, 1, -1}, kPulse, kPad}}}},
+    {{"_tension_"},
+     57,
+     {{Bars(kThreads, 0, 8), {{kCello, Sing, 1, -1, 0.2}, kPulse, kPad}},
+      {Bars(kThreads, 8, 8), {{kClarinet, Sing, 1, 0, 0.1}, {kCello, Second, 0.6, 0, 0.3}, kPulse, kPad}},
+      {Bars(kThreads, 16, 8), {{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}, kPulse, kDrum, kPad}}}},
     {{"_fight_"}, 58.25, {{kDuel, kFight + Band{{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}}}}},
-
-    // Films. Each chapter's have something of its rooms.
-    // The story ends: the birthday comes to rest with the names, and later there is a music box at home.
-    {{"_outro3"},
-     77.5,
-     {{kBirthday, kWarmth + kBells},
-      {"D: - - - | D: - - - | D: - - - | D: - - - | D: - - - | D: - - - | D: - - - |", {}},
-      {kLamps, kTwoBoxes}}},
-    {{"_outro4"},
-     65,
-     {{Beginning(kThirdCup, 8), kBoat}, {kLamps, kTwoBoxes + Band{kPad}}, {kLamps, kWarmth + kBells}}},
-    {{"_outro"}, 9, {{kSnow, kWarmth + kBells}}},
-    {{"2_mus"}, 9, {{Beginning(kCarousel, 8), kTwoBoxes + kWarmth}}},
-    {{"3_mus"}, 9, {{Beginning(kWorkshop, 8), kLight}}},
-    {{"4_mus"}, 9, {{Beginning(kThirdCup, 4), kBoat}}},
-    {{"_mus"}, 9, {{kDoll, kBoat}}},
 };
 
 bool IsMeant(const Piece& piece, const std::string& name) {
@@ -128,11 +105,22 @@ bool IsMeant(const Piece& piece, const std::string& name) {
 
 }  // namespace
 
-std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop) {
-  const std::string name = path.substr(path.rfind('/') + 1);
-  const auto piece = std::find_if(std::begin(kPieces), std::end(kPieces),
-                                  [&](const Piece& other) { return IsMeant(other, name); });
-  return piece == std::end(kPieces) ? nullptr : PlayVerses(piece->verses, piece->seconds, loop);
+std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop, int chapter) {
+  const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
+  if (name.find("_mg_ho_") != name.npos) {
+    std::vector<Verse> verses = kSearch;
+    std::rotate(verses.begin(), verses.begin() + chapter % std::ssize(verses), verses.end());
+    return PlayVerses(verses, kSearchSeconds, loop);
+  }
+  const auto find = [&name](const auto& pieces) -> const Piece* {
+    const auto piece = std::find_if(std::begin(pieces), std::end(pieces),
+                                    [&](const Piece& one) { return IsMeant(one, name); });
+    return piece == std::end(pieces) ? nullptr : &*piece;
+  };
+  const Piece* piece = find(kPieces);
+  if (!piece && name.ends_with("_mus_"))
+    piece = find(Films());  // what is spoken in them has their names, too
+  return piece ? PlayVerses(piece->verses, piece->seconds, loop) : nullptr;
 }
 
 }  // namespace sounds

@@ -26,6 +26,8 @@ bool HasFont() {
   return has_font;
 }
 
+constexpr int kBowed = 17;  // the bank of what is bowed or blown: there a note's force counts for nothing
+
 enum Controller { kExpression = 2, kVolume = 7, kSide = 10 };
 
 // What all orchestras have in common: the synthesizer counts who uses a recording, and two of them must never
@@ -36,6 +38,14 @@ std::mutex recordings;
 int Strength(double loudness) { return int(std::lround(127 * std::sqrt(std::clamp(loudness, 0.0, 1.0)))); }
 
 }  // namespace
+
+double Instrument::Evened(int pitch) const {
+  double louder = 0;
+  for (const Step& step : steps) {
+    if (step.pitch <= pitch) louder = step.louder;
+  }
+  return std::pow(10, -louder / 20);
+}
 
 struct Orchestra::Synth {
   fluid_settings_t* settings = new_fluid_settings();
@@ -84,6 +94,8 @@ void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, do
     fluid_synth_program_select(synth, seat, synth_->font, instrument.bank, instrument.preset);
   }
   fluid_synth_cc(synth, seat, kVolume, Strength(loudness * instrument.loudness));
+  bowed_.erase(seat);
+  if (instrument.bank == kBowed && !instrument.steps.empty()) bowed_[seat] = {instrument, loudness};
   fluid_synth_cc(synth, seat, kSide, int(std::lround(64 + 63 * side)));
 }
 
@@ -120,6 +132,11 @@ void Orchestra::Take(const Turn& turn) {
   if (turn.pitch == 0) {
     for (int seat = 0; seat < seats_; ++seat) fluid_synth_cc(synth, seat, kExpression, Strength(turn.force));
   } else if (turn.force > 0) {
+    if (const auto bowed = bowed_.find(turn.seat); bowed != bowed_.end()) {
+      const auto& [instrument, loudness] = bowed->second;
+      const double evened = loudness * instrument.loudness * instrument.Evened(turn.pitch);
+      fluid_synth_cc(synth, turn.seat, kVolume, Strength(evened));
+    }
     fluid_synth_noteon(synth, turn.seat, turn.pitch, std::max(1, Strength(turn.force)));
     const std::int64_t end = now_ + std::max<std::int64_t>(turn.length, 1);
     ends_[{turn.seat, turn.pitch}] = end;

@@ -3,16 +3,24 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
 #include <utility>
 
 namespace sounds {
 
 // An instrument that was recorded note by note: where the sound font keeps it.
 struct Instrument {
+  // Not all notes were recorded alike: from that pitch on they are louder than they should be, in decibels.
+  struct Step {
+    int pitch;
+    double louder;
+  };
   int bank, preset;
   double loudness;  // makes it as loud as the others
   double ring = 0;  // seconds that a note goes on after it was played
-  double lift = 0;  // how much harder high notes are played, because they were recorded softly
+  std::span<const Step> steps = {};
+
+  double Evened(int pitch) const;  // how loud a note has to be played to be as loud as the others
 };
 
 // Instruments that play together, in a hall or in the open. They are silent on a machine without the sound
@@ -46,6 +54,8 @@ class Orchestra {
 
   std::unique_ptr<Synth> synth_;
   const int seats_;
+  std::map<int, std::pair<Instrument, double>>
+      bowed_;  // seats whose steps no force evens out, and their loudness
   std::int64_t now_ = 0;
   std::multimap<std::int64_t, Turn> turns_;
   std::map<std::pair<int, int>, std::int64_t> ends_;  // of the notes that sound, by seat and pitch

@@ -1,5 +1,8 @@
 #include "sounds/sounds.h"
 
+#include <atomic>
+#include <string_view>
+
 #include "sounds/kinds.h"
 
 namespace sounds {
@@ -9,7 +12,8 @@ class Sounds : public SoundMaker {
  public:
   // Whatever the output: a film plays its music as an effect.
   std::unique_ptr<SoundStream> Play(AudioOutput, const std::string& path, bool loop) override {
-    return PlayMusic(path, loop);
+    Follow(path);
+    return PlayMusic(path, loop, chapter_);
   }
   Samples Make(AudioOutput output, const std::string& path) override {
     if (output == AudioOutput::Effects) return MakeEffect(path, things_);
@@ -21,7 +25,16 @@ class Sounds : public SoundMaker {
   }
 
  private:
+  // Chapters have folders of their own, so whatever is asked for in its rooms tells which one is played.
+  void Follow(const std::string& path) {
+    constexpr std::string_view kChapters[] = {"/level1/", "/level2/", "/level3/", "/levelext/"};
+    for (int i = 0; i < int(std::size(kChapters)); ++i) {
+      if (path.find(kChapters[i]) != path.npos) chapter_ = i;
+    }
+  }
+
   Studio things_;
+  std::atomic<int> chapter_ = 0;
 };
 
 }  // namespace

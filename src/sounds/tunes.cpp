@@ -88,6 +88,16 @@ Tune ReadTune(std::string sheet) {
   return tune;
 }
 
+std::string Bars(const std::string& sheet, int first, int count) {
+  const auto end_of = [&sheet](int bars) {
+    std::size_t end = 0;
+    for (int bar = 0; bar < bars; ++bar) end = sheet.find('|', end) + 1;
+    return end;
+  };
+  const std::size_t start = end_of(first);
+  return sheet.substr(start, end_of(first + count) - start);
+}
+
 const char* const kLullaby =
     "Dm: a4 . d5 | Dm: f5 . e5 | Bb: d5 . c5 | F: a4 . . |"
     "Gm: bb4 . d5 | C: c5 . bb4 | F: a4 . g4 | A: a4 . . |"
@@ -116,6 +126,12 @@ const char* const kFootsteps =
     "Cm: eb5 . g5 c6 | Gm/Bb: bb5 . g5 . | A7: a5 . g5 e5 | D7: f#5 . a5 - |"
     "Gm: - d5 g5 bb5 | Gm: a5 . g5 d5 | Eb: eb5 . g5 . | D7: f#5 . d5 . |"
     "Gm: - d5 g5 bb5 | Cm: eb6 . d6 c6 | D7: bb5,a5 . f#5 a5 | Gm: g5 . . - |";
+
+const char* const kKeepsakes =
+    "Gm: d5 . g5 | D7/F#: a5 . f#5 | Gm/F: g5 . d5 | C/E: e5 . g5 |"
+    "Eb: g5 . bb5 | Bb/D: f5 . d5 | Cm: eb5 . c5 | D: d5 . . |"
+    "Bb: f5 . bb5 | F/A: c6 . a5 | Gm: bb5 . g5 | Eb: g5 . eb5 |"
+    "Cm: eb5 . g5 | A7/C#: g5 . e5 | D7: f#5 . a5 | Gm: g5 . . |";
 
 const char* const kCarousel =
     "C: g5 . e5 | C: c5 . e5 | G7: f5 . d5 | G7: b4 . d5 |"
@@ -146,13 +162,38 @@ const char* const kThirdCup =
     "D: f#5 . g5 a5 . f#5 | A: e5 . . a5 . . | G: b5 . a5 g5 . d5 | D: f#5 . . . . . |"
     "Em: g5 . f#5 e5 . g5 | Bm: f#5 . . d5 . . | F#7: e5 . c#5 a#4 . c#5 | Bm: b4 . . . . . |";
 
+const char* const kThreads =
+    "Dm: a4 . . bb4 | Dm: a4 . - - | Gm/D: bb4 . . d5 | Dm: a4 . - - |"
+    "Eb: g4 . bb4 g4 | A7/C#: a4 . c#5 e5 | Dm: d5 . a4 . | A: c#5 . - - |"
+    "Dm: d5 . f5 e5 | Dm/C: d5 . a4 . | Bb: d5 . f5 . | Gm: g5 . f5 d5 |"
+    "Eb: g5 . eb5 . | A7/C#: e5 . g5 c#5 | Dm: d5 . f5 a5 | A: e5 . . - |"
+    // Tighter.
+    "Dm: f5 . a5 bb5 | Gm: a5 . g5 d5 | C7: e5 . g5 bb5 | F: a5 . . f5 |"
+    "Bb: d5 . f5 bb5 | Eb: g5 . eb5 . | A7: c#5 e5 g5 e5 | Dm: d5 . . - |";
+
 const char* const kClockwork =
     "Am: e5,a5 e5,c5 e5 . | G: d5,g5 d5,b4 d5 . | F: c5,f5 c5,a4 c5 . | E7: b4,e5 g#5 b5 . |"
     "Am: e5,a5 e5,c5 e5 . | Dm: f5,a5 f5,d5 a5 . | E7: g#5,b5 g#5,e5 d5 b4 | Am: c5,b4 a4 . - |"
     "C: g5 . e5,g5 c6 | G: b5 . g5 . | Am: a5 . e5,a5 c6 | Em: b5 . g5 . |"
-    "F: a5 . f5,a5 c6 | C: g5 . e5 . | Dm: f5 e5 d5 f5 | E7: e5 . b4 - |"
-    "Am: e5,a5 e5,c5 e5 . | G: d5,g5 d5,b4 d5 . | F: c5,f5 c5,a4 c5 . | E7: b4,e5 g#5 b5 . |"
-    "Am: c6,b5 a5,e5 c5 . | Dm: f5,a5 f5,d5 a5 . | E7: g#5,b5 g#5,e5 d5 b4 | Am: c5,b4 a4 . - |";
+    "F: a5 . f5,a5 c6 | C: g5 . e5 . | Dm: f5 e5 d5 f5 | E7: e5 . b4 - |";
+
+const char* const kDrawers =
+    "C: g5 . e5 g5 | F: a5 . f5 . | G: b5,a5 g5 d5 . | C: e5 . . - |"
+    "C: g5 . e5 g5 | F: a5 . c6 . | D7: a5 f#5 d5 f#5 | G: g5 . . - |"
+    "Am: e5 . c5 e5 | Dm: f5 . d5 . | G7: f5,e5 d5 b4 d5 | C: e5 . c5 . |"
+    "F: a4 c5 f5 . | Em: g5 . e5 . | Dm: d5 f5 a5 f5 | E7: g#5 . b5 - |";
+
+const char* const kKeyhole =
+    "Am: - e5 a5 e5 | Am: c5 . e5 - | Dm: - d5 f5 a5 | Dm: f5,e5 d5 a4 - |"
+    "E7: - b4 e5 g#5 | E7: b5 . g#5 e5 | Am: a5 . e5 c5 | Am: e5 . . - |"
+    "F: - c5 f5 a5 | C: g5 . e5 - | G: - b4 d5 g5 | C: e5,d5 c5 e5 . |"
+    "Dm: f5 . d5 f5 | Am: e5 . c5 a4 | B7: d#5 . f#5 a5 | E7: g#5 . e5 - |";
+
+const char* const kDaylight =
+    "F: a5 . . c6 | F: a5 . f5 . | C: g5 . . e5 | C: g5 . . . |"
+    "Dm: f5 . . a5 | Am: a5 . e5 c5 | G: d5 . g5 b5 | G7: f5 . d5 . |"
+    "Am: c5 . e5 a5 | F: c6 . a5 . | C/G: g5 . e5 c5 | G: d5 . . . |"
+    "F: a4 . c5 f5 | Dm: a5 . f5 d5 | E7: e5 . g#5 b5 | E7: d6 . b5 - |";
 
 const char* const kDuel =
     "Cm: - - - - | Cm: - - - - | Ab: - - - - | G: - - - - |"

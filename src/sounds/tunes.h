@@ -40,6 +40,9 @@ const Bar& BarAt(const Tune& tune, double beat);
 //   "Dm: a4 . d5 | A7: e5,f5 e5 c#5"
 Tune ReadTune(std::string sheet);
 
+// Some bars of a sheet, counted from 0.
+std::string Bars(const std::string& sheet, int first, int count);
+
 // The game's tunes. Most have something of the first.
 extern const char* const kLullaby;    // Mother's
 extern const char* const kLamps;      // the same rise in major: her day
@@ -47,11 +50,18 @@ extern const char* const kRise;       // up to where the lullaby begins
 extern const char* const kSnow;       // its second bar, falling and falling, and a light at the end
 extern const char* const kDoll;       // something that is nearly the lullaby
 extern const char* const kFootsteps;  // the town that nobody remembers: somebody walks there alone
+extern const char* const kKeepsakes;  // its museum: a minuet behind glass, and the floor sinks under it
 extern const char* const kCarousel;   // the day that never ends: a waltz that never gets home
 extern const char* const kWorkshop;   // Alice: the same few notes in another light each time
 extern const char* const kBirthday;   // the last day on which all was well
 extern const char* const kThirdCup;   // across the lake by night, in a boat
-extern const char* const kClockwork;  // patient fingers
+extern const char* const kThreads;    // the doll's first notes again, and somebody pulls at them
 extern const char* const kDuel;       // the lullaby as a question that wants its answer
+
+// Patient fingers. Each of these ends where any of them begins.
+extern const char* const kClockwork;
+extern const char* const kDrawers;
+extern const char* const kKeyhole;
+extern const char* const kDaylight;
 
 }  // namespace sounds

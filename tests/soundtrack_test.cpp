@@ -1,0 +1,92 @@
+#include <cmath>
+#include <map>
+
+#include "mode_player.h"
+#include "quiet_audio.h"
+#include "sounds/sounds.h"
+
+// Plays nothing, and knows which pieces of music would be heard now.
+class MusicAudio : public QuietAudio {
+ public:
+  void Play(AudioOutput output, const std::string& path, bool loop, double) override {
+    if (IsMusic(output, path)) on_[path] = {now_, loop};
+  }
+  void Stop(const std::string& path, double) override { on_.erase(path); }  // it fades under the next
+
+  void Listen(double seconds, const std::string& where) {
+    now_ += seconds;
+    if (on_.size() < 2) return;
+    std::erase_if(on_, [this](const auto& piece) {
+      const auto& [path, playing] = piece;
+      return !playing.loop && now_ - playing.start > Length(path);
+    });
+    if (on_.size() < 2) return;
+    std::string together = where + ":";
+    for (const auto& piece : on_) together += " " + piece.first;
+    clashes.insert(together);
+  }
+  std::set<std::string> clashes;
+  std::size_t Heard() const { return music_.size(); }
+
+ private:
+  struct Playing {
+    double start;
+    bool loop;
+  };
+
+  bool IsMusic(AudioOutput output, const std::string& path) {
+    if (path == "audio/aud_main_theme_rise_menu_mus") return false;  // it leads into the theme
+    const auto [found, is_new] = music_.insert({path, nullptr});
+    if (is_new) found->second = maker_->Play(output, path, false);
+    return found->second || lengths_.contains(path);
+  }
+
+  // Until the last note can't be heard any more.
+  double Length(const std::string& path) {
+    constexpr double kStep = 0.5, kAudible = 60;
+    const auto [found, is_new] = lengths_.insert({path, 0});
+    if (!is_new) return found->second;
+    const std::unique_ptr<SoundStream> music = std::move(music_[path]);
+    Samples samples(std::size_t(kStep * kSampleRate) * 2);
+    for (double at = kStep; music->Read(samples.data(), samples.size()) == samples.size(); at += kStep) {
+      double power = 0;
+      for (const double sample : samples) power += sample * sample;
+      if (std::sqrt(power / double(samples.size())) > kAudible) found->second = at;
+    }
+    return found->second;
+  }
+
+  const std::unique_ptr<SoundMaker> maker_ = MakeSounds();
+  std::map<std::string, Playing> on_;
+  std::map<std::string, std::unique_ptr<SoundStream>>
+      music_;  // null for what is none, and once it was measured
+  std::map<std::string, double> lengths_;
+  double now_ = 0;
+};
+
+class SoundtrackTest : public ModePlayer, public testing::WithParamInterface<const char*> {};
+
+TEST_P(SoundtrackTest, NoTwoPiecesPlayTogether) {
+  constexpr double kFrame = 0.05, kLongest = 8 * 3600;
+  start = GetParam();
+  begins_in_attic = false;
+  settings["bot.game_lock_check_max"] = "100";  // the last film takes its time
+  Start();
+  auto listening = std::make_unique<MusicAudio>();
+  MusicAudio& music = *listening;
+  std::unique_ptr<Audio> other = std::exchange(app->audio, std::move(listening));
+  Developer player(*app);
+  for (double left = kLongest; !app->has_quit() && left > 0; left -= kFrame) {
+    game().scene.Advance(kFrame);
+    game().scene["obj_int_dialog_video_skip"].Input(false);  // films are seen to their end
+    player.Advance(kFrame);
+    app->SwitchIfAsked();
+    music.Listen(kFrame, game().rooms.GetCurrentRoom());
+  }
+  EXPECT_GT(music.Heard(), 1u);
+  EXPECT_EQ(music.clashes, std::set<std::string>());
+  app->audio.swap(other);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SoundtrackTest,
+                         testing::Values("level1", "levelext", "levelexp", "levelrpl", "levelscr"));
