@@ -226,3 +226,20 @@ TEST_F(InventoryTest, StaysWholeInTheMiddleOfEverything) {
         << entry.name << " is out of reach";
   }
 }
+
+// Whoever carries a thing and presses a button means the button.
+TEST_F(InventoryTest, ACloseUpsButtonClosesItWhateverIsInTheHand) {
+  Add("a");
+  const Point home = PlaceOf("inv_a");
+  game().zones.GotoSubRoom("zz_one");
+  Run(1);
+  Press(home);  // picked up by a click
+  Run(0.2);
+  scene().PointerMove({500, 300});
+  ASSERT_EQ(scene().dragged(), scene().Find("inv_a"));
+  Press(PlaceOf("obj_int_frame_subroom_button"));
+  EXPECT_FALSE(scene().dragged());
+  Run(1);
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  EXPECT_EQ(PlaceOf("inv_a"), home);
+}

@@ -151,6 +151,11 @@ void Interface::WidgetSetInput(const std::string& name, bool on) { game_.scene["
 
 void Interface::Pressed(const Object* target) {
   if (!window_stack.IsEmpty()) return;
+  const Object* const carried = game_.scene.dragged();
+  if (carried && carried == target && IsButton(game_.scene.PressTarget(game_.scene.pointer()))) {
+    inventory.LetGo();  // the button is meant, and not that something be laid down there
+    if (!game_.scene.dragged()) return;
+  }
   blackbartext.Pressed();
   constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once
   const double now = game_.scene.now();
@@ -254,6 +259,7 @@ void Interface::HideHud() {
 
 void Interface::BindGlow(const std::string& button, const std::string& focus, double full_seconds) {
   Scene& scene = game_.scene;
+  buttons_.insert(button);
   scene[button].OnHover(
       [&scene, focus, full_seconds] {
         scene.SetCursor(CURSOR_HAND);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 #include "interface/black_bar_text.h"
@@ -116,8 +117,10 @@ class Interface {
   };
   void Place(const std::string& object, const Placement& placement);
   void Pressed(const Object* target);  // anywhere; null where nothing takes it
+  bool IsButton(const Object* object) const { return object && buttons_.contains(object->name); }
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object
+  std::set<std::string> buttons_;                // whatever glows under the pointer
   double heard_press_ = -1, locked_press_ = -1;  // when the player last pressed, and when in vain
 };

@@ -197,7 +197,8 @@ class Scene {
   void PressAgain();
   bool IsHeld(std::string_view object) const;  // pressed, and the button is still down over it
   Point pointer() const { return pointer_; }
-  // Told of every press before it is delivered, with the object that will get it; null for none.
+  // Told of every press before it is delivered, with the object that will get it; null for none. Of a press
+  // that will lay down what is carried, with that: if it stops the drag, the press goes to what lies below.
   std::function<void(const Object*)> on_press;
   // Where a press at that point would go: the top object there that takes presses and has a use for them.
   Object* PressTarget(Point layout) const;

@@ -71,7 +71,7 @@ void Scene::PointerPress() {
   if (dragged_) {  // carried without a button held: it is laid down where this press is let go
     impl_->held = impl_->lays_down = true;
     if (on_press) on_press(dragged_);
-    return;
+    if (dragged_) return;  // else it was let go, for what lies below it
   }
   Object* const target = PressTarget(pointer_);
   impl_->pressed = target;
@@ -124,5 +124,5 @@ void Scene::StartDrag(std::string_view name) {
 
 void Scene::StopDrag() {
   dragged_ = nullptr;
-  impl_->held = false;
+  impl_->held = impl_->lays_down = false;
 }

@@ -69,7 +69,8 @@ std::string Stage::WholeOf(const std::string& item) const {
 
 void Stage::Receive(const std::string& item, const std::string& from) {
   const std::string whole = WholeOf(item);
-  game_.interface.inventory.AddObject("inv_" + whole, from);
+  // A part flies as what it is; the set shows how many there are.
+  game_.interface.inventory.AddObject("inv_" + whole, from, whole == item ? "" : "things/" + item);
   if (whole != item) UpdateCount(whole);
 }
 

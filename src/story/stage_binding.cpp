@@ -129,9 +129,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
       for (const std::string& name : scenery_.Objects(site, part))
         game_.scene[name].AttachKeepingPlace(sprite);
     }
-    const std::string& item = step.whole.empty() ? step.item : step.whole;
-    game_.interface.inventory.AddObject("inv_" + item, sprite);
-    if (!step.whole.empty()) UpdateCount(step.whole);
+    Receive(step.item, sprite);
   });
   game_.events.AddSubscriber(
       event,
