@@ -174,22 +174,30 @@ TEST(SoundsTest, PlacesGoRoundWithoutAClick) {
   const std::unique_ptr<SoundMaker> sounds = MakeSounds();
   for (const std::string& path : loops) {
     SCOPED_TRACE(path);
-    const Samples loop = sounds->Make(AudioOutput::Ambience, path);
-    const std::size_t near = kSampleRate / 50 * 2;
-    ASSERT_GT(loop.size(), near * 2);
-    const auto [lowest, highest] = std::minmax_element(loop.begin(), loop.end());
-    EXPECT_GT(*highest, 100) << "it can hardly be heard";
-    EXPECT_LT(std::max(-*lowest, int(*highest)), 32767 / 2) << "too loud to be mixed with others";
+    constexpr std::size_t kRound = 16 * kSampleRate * 2, kNear = kSampleRate / 50 * 2;
+    const std::unique_ptr<SoundStream> place = sounds->Play(AudioOutput::Ambience, path, true);
+    ASSERT_TRUE(place);
+    Samples heard(2 * kRound);
+    ASSERT_EQ(place->Read(heard.data(), heard.size()), heard.size());
+    const auto [lowest, highest] = std::minmax_element(heard.begin(), heard.end());
+    EXPECT_GT(*highest, 500) << "it can hardly be heard";
+    EXPECT_LT(std::max(-*lowest, int(*highest)), 32767 / 4) << "too loud to be mixed with others";
 
-    // The step from the end to the beginning is one like those before and after it.
-    const auto step = [&loop](std::size_t to) {
-      return std::abs(loop[to % loop.size()] - loop[(to - 2) % loop.size()]);
-    };
+    // The step into the next round is one like those before and after it.
+    const auto step = [&heard](std::size_t to) { return std::abs(heard[to] - heard[to - 2]); };
     int largest = 0;
-    for (std::size_t i = 2; i < near; ++i) {
-      largest = std::max({largest, step(loop.size() - i), step(loop.size() + i)});
-    }
-    EXPECT_LE(step(loop.size()), largest);
-    EXPECT_LE(step(loop.size() + 1), largest);
+    for (std::size_t i = 2; i < kNear; ++i) largest = std::max({largest, step(kRound - i), step(kRound + i)});
+    EXPECT_LE(step(kRound), largest);
+    EXPECT_LE(step(kRound + 1), largest);
   }
+}
+
+// A bell that tolls in every round is a clock.
+TEST(SoundsTest, WhatCallsLeavesOutSomeRounds) {
+  const auto street = MakeSounds()->Play(AudioOutput::Ambience, "audio/level1/env/aud_street1_env", true);
+  std::vector<Samples> rounds(4, Samples(16 * kSampleRate * 2));
+  for (Samples& round : rounds) street->Read(round.data(), round.size());
+  EXPECT_NE(rounds[0], rounds[1]);
+  EXPECT_EQ(rounds[1], rounds[2]);
+  EXPECT_EQ(rounds[0], rounds[3]);
 }

@@ -26,6 +26,10 @@ struct Source {
   Source(const Instrument& instrument) : recorded{instrument} {}
   const Timbre* timbre = nullptr;
   Recorded recorded{};
+
+  bool operator==(const Source& other) const {
+    return timbre == other.timbre && recorded.instrument.preset == other.recorded.instrument.preset;
+  }
 };
 
 // What is heard in a place now and then. What comes many times in a second is one sound that grows and goes:
@@ -99,7 +103,8 @@ const Place kPlaces[] = {
     {{"facade4", "hobasement4"},
      2,
      {{780, 5, 0.002, 3}},
-     {{kWaves, 0, 14.5, 1, 0.3},
+     {{kWaves, 0, 9, 1, 0.3},
+      {kWaves, 8, 9, 1, 0.3},
       {kDrop, 2.6, 0.1, 300, 0.012, 4, 0.17, 0.4},
       {kDrop, 9.4, 0.1, 340, 0.01, 3, 0.2, 0.4},
       {kBoards, 6.1, 0.05, 240, 0.035, 18, 0.036, 0.3}}},
@@ -263,11 +268,27 @@ const Place kPlaces[] = {
      0.5,
      {{110, 1, 0.004, 1}, {3600, 2, 0.0008, 4}},
      {{kClock, 0.7, 0.05, 1400, 0.01, 8, 2, 0}, {kClock, 1.7, 0.05, 1100, 0.01, 8, 2, 0}}},
+    // The diary by the fire, when all is over: wind in the chimney, and a musical box that nobody wound.
+    {{"expeditionroom"},
+     0.6,
+     {{150, 1, 0.006, 3}, {420, 7, 0.0018, 2}},
+     {{kBoards, 0, 0.02, 1800, 0.016, 48, 0.33, 0.97},
+      {kMusicBox, 4, 3, 880, 0.012},
+      {kMusicBox, 4.9, 3, 1175, 0.012},
+      {kMusicBox, 5.8, 3, 1397, 0.01}}},
+    // The same diary at a desk: a clock, snow against the pane, and clockwork that waits to be set right.
+    {{"replayroom"},
+     0.7,
+     {{100, 1, 0.004, 1}, {2900, 2, 0.0009, 4}},
+     {{kClock, 0.5, 0.05, 1350, 0.012, 8, 2, 0},
+      {kClock, 1.5, 0.05, 1050, 0.012, 8, 2, 0},
+      {kClock, 6.2, 0.03, 2300, 0.012, 14, 0.09, 0.1}}},
     // The shore: waves lap, the wind goes over the reeds.
-    {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers"},
+    {{"menu", "credits", "extra", "achievements", "collectibles", "screensavers", "moregames"},
      1,
      {{520, 7, 0.0025, 1}},
-     {{kWaves, 0, 14.5, 1, 0.35},
+     {{kWaves, 0, 9, 1, 0.35},
+      {kWaves, 8, 9, 1, 0.35},
       {kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4},
       {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
 };
@@ -275,18 +296,29 @@ const Place kPlaces[] = {
 // Other rooms are only still.
 const Place kStillness{{}, 0, {{100, 1, 0.005, 1}, {300, 2, 0.001, 2}}, {}};
 
-Samples Make(const Place& place, Studio& studio) {
-  constexpr double kJerk = 0.05;
+// What is heard only now and then, once in so many rounds. What belongs together is heard together.
+struct Event {
   Samples samples;
+  std::size_t at;  // of the round
+  int rounds;
+};
+
+bool IsRare(const Call& call) {
+  constexpr double kLongest = 7;
+  return call.apart * call.times + call.seconds < kLongest;
+}
+
+void Add(Samples& samples, const std::vector<Call>& calls, double from, Studio& studio) {
+  constexpr double kJerk = 0.05;
   std::vector<Hit> hits;
-  for (const Call& call : place.calls) {
+  for (const Call& call : calls) {
     std::uint32_t chance = std::uint32_t(call.pitch);
     const auto uneven = [&] {
       chance = chance * 1664525 + 1013904223;
       return call.uneven * (double(chance >> 8) / double(1 << 24) - 0.5);
     };
     for (int i = 0; i < call.times; ++i) {
-      const double start = call.start + call.apart * (i + 0.5 + uneven());
+      const double start = call.start - from + call.apart * (i + 0.5 + uneven());
       const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;
       const double pitch = call.pitch * (1 + uneven()), loudness = call.loudness * part * (1 + uneven());
       const auto& [timbre, recorded] = call.source;
@@ -298,26 +330,114 @@ Samples Make(const Place& place, Studio& studio) {
     }
   }
   studio.Add(samples, hits);
-  if (place.walls > 0) AddRoom(samples, place.walls, 0.5);
-  for (const Breath& breath : place.air) AddBreath(samples, breath, kRound);
-  Close(samples, kRound);
-  return samples;
 }
+
+// A place, for as long as one stays there: a round of what never stops, and over it what calls.
+class PlaceSound : public SoundStream {
+ public:
+  PlaceSound(const Place& place, double loudness, Studio& studio) {
+    std::vector<Call> always;
+    std::vector<std::vector<Call>> rare;
+    for (const Call& call : place.calls) {
+      constexpr double kNear = 4;
+      if (!IsRare(call)) {
+        always.push_back(call);
+      } else if (!rare.empty() && call.source == rare.back().back().source &&
+                 call.start - rare.back().back().start < kNear) {
+        rare.back().push_back(call);
+      } else {
+        rare.push_back({call});
+      }
+    }
+    Add(air_, always, 0, studio);
+    if (place.walls > 0) AddRoom(air_, place.walls, 0.5);
+    for (const Breath& breath : place.air) AddBreath(air_, breath, kRound);
+    air_.resize(std::max(air_.size(), std::size_t(kRound * kSampleRate) * 2));
+    Close(air_, kRound);
+
+    int rounds = 2;
+    for (const std::vector<Call>& calls : rare) {
+      const double start = calls.front().start;
+      Event event{{}, std::size_t(start * kSampleRate) * 2, ++rounds};
+      Add(event.samples, calls, start, studio);
+      if (place.walls > 0) AddRoom(event.samples, place.walls, 0.5);
+      while (!event.samples.empty() && std::abs(event.samples.back()) < 2) event.samples.pop_back();
+      event.samples.resize(event.samples.size() + event.samples.size() % 2);
+      event.samples.shrink_to_fit();
+      events_.push_back(std::move(event));
+    }
+    Level(loudness);
+  }
+
+  std::size_t Read(std::int16_t* samples, std::size_t count) override {
+    for (std::size_t done = 0; done < count;) {
+      const std::size_t at = now_ % air_.size(), part = std::min(count - done, air_.size() - at);
+      std::copy_n(air_.begin() + std::ptrdiff_t(at), part, samples + done);
+      now_ += part;
+      done += part;
+    }
+    for (std::size_t i = 0; i < events_.size(); ++i) Mix(events_[i], i, samples, count);
+    return count;
+  }
+
+ private:
+  // The first is heard in the first round, the next in the second.
+  void Mix(const Event& event, std::size_t number, std::int16_t* samples, std::size_t count) const {
+    const std::size_t cycle = air_.size() * std::size_t(event.rounds);
+    const std::size_t start = event.at + air_.size() * (number % std::size_t(event.rounds));
+    std::size_t at = (now_ - count + cycle - start % cycle) % cycle;  // of the event, for the first sample
+    for (std::size_t i = 0; i < count; ++i, at = at + 1 == cycle ? 0 : at + 1) {
+      if (at >= event.samples.size()) continue;
+      samples[i] = std::int16_t(std::clamp(samples[i] + event.samples[at], -32768, 32767));
+    }
+  }
+
+  // All places are about as loud, as an ear takes it: it is nearly deaf to what is very low.
+  void Level(double loudness) {
+    constexpr double kMostPeak = 0.13;
+    double power = 0, peak = 1;
+    const auto add = [&power, &peak](const Samples& samples) {
+      double low = 0;
+      for (std::size_t i = 0; i < samples.size(); i += 2) {
+        peak = std::max(peak, std::abs(double(samples[i])));
+        low += (samples[i] - low) * 0.015;
+        power += (samples[i] - low) * (samples[i] - low);
+      }
+    };
+    add(air_);
+    for (const Event& event : events_) add(event.samples);
+    const double average = std::sqrt(std::max(1.0, power / (double(air_.size()) / 2)));
+    const double gain = 32767 * std::min(loudness / average, kMostPeak / peak);
+    const auto scale = [gain](Samples& samples) {
+      for (std::int16_t& sample : samples)
+        sample = std::int16_t(std::clamp(sample * gain, -32768.0, 32767.0));
+    };
+    scale(air_);
+    for (Event& event : events_) scale(event.samples);
+  }
+
+  Samples air_;
+  std::vector<Event> events_;
+  std::size_t now_ = 0;
+};
 
 }  // namespace
 
-Samples MakeAmbience(const std::string& path, Studio& studio) {
+std::unique_ptr<SoundStream> PlayPlace(const std::string& path) {
+  constexpr double kRoom = 0.0135, kBeside = 0.009;  // of all there is
   std::string name = path.substr(path.rfind('/') + 1);
+  const bool is_beside = name.starts_with("aud_zz_") || path.find("/env/aud_rm_") != path.npos;
   for (const std::string part : {"aud_", "rm_", "zz_"}) {
     if (name.starts_with(part)) name.erase(0, part.size());
   }
-  if (!name.ends_with("_env")) return {};
+  if (!name.ends_with("_env")) return nullptr;
   name.erase(name.size() - 4);
+  const Place* found = &kStillness;
   for (const Place& place : kPlaces) {
-    if (std::find(place.names.begin(), place.names.end(), name) != place.names.end())
-      return Make(place, studio);
+    if (std::find(place.names.begin(), place.names.end(), name) != place.names.end()) found = &place;
   }
-  return Make(kStillness, studio);
+  Studio studio;  // an effect doesn't wait for the sound of a place
+  return std::make_unique<PlaceSound>(*found, is_beside ? kBeside : kRoom, studio);
 }
 
 }  // namespace sounds

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <cctype>
 #include <sstream>
+#include <string_view>
 #include <utility>
 
 #include "sounds/foley.h"
@@ -21,29 +23,32 @@ struct Made {
   std::vector<Stroke> strokes;  // gesture, start, seconds, pitch, loudness
 };
 
-// The first that a name speaks of is played, so what is special stands above what is common.
+// A name is heard from its end, as names are put together: "aud_use_sandpaper2" is sandpaper before it is
+// paper, and paper before it is a use. Of words that end together the longest counts, so it doesn't matter
+// which stands first here. One that begins with "_" is a whole part of a name.
 const Made kMade[] = {
     // --- Under the pointer, over and over
-    {"_type_", kFaint, {{Knock, 0, 0.03, 950, 1}}},
-    {"_menter_ _buttonmap_", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
-    {"_press_nothing_", kFaint, {{Knock, 0, 0.05, 240, 1}}},
-    {"_timer1_", kFaint, {{Knock, 0, 0.04, 1300, 1}}},
+    {"_type", kFaint, {{Knock, 0, 0.03, 950, 1}}},
+    {"_menter buttonmap_enter buttonmap_leave", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
+    {"press_nothing", kFaint, {{Knock, 0, 0.05, 240, 1}}},
+    {"_timer1", kFaint, {{Knock, 0, 0.04, 1300, 1}}},
+    {"_counter", kFaint, {{Ratchet, 0, 0.06, 1500, 1}}},
 
     // --- Answers
-    {"wrong _charge_", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
-    {"_right_", kPlain, {{Knock, 0, 0.08, 350, 1}, {Chime, 0.05, 0.7, kHighC, 0.4}}},
-    {"_get_inv_ _take_doll_",
+    {"_wrong _wrongapply _charge", kPlain, {{Knock, 0, 0.1, 233, 0.8}, {Knock, 0.12, 0.14, 196, 1}}},
+    {"_right", kPlain, {{Knock, 0, 0.08, 350, 1}, {Chime, 0.05, 0.7, kHighC, 0.4}}},
+    {"get_inv_sfx take_doll",
      kPlain,
      {{Whoosh, 0, 0.25, 900, 0.6}, {Chime, 0.06, 0.5, kA, 0.5}, {Chime, 0.14, 0.7, kHighD, 0.5}}},
-    {"_bell_timer_", kPlain, {{Chime, 0, 1.1, kHighD, 1}, {Chime, 0.15, 1.2, kHighD, 0.7}}},
-    {"_hinton_", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
-    {"_open_win_",  // the lid of a riddle
+    {"bell_timer", kPlain, {{Chime, 0, 1.1, kHighD, 1}, {Chime, 0.15, 1.2, kHighD, 0.7}}},
+    {"hinton_sfx", kPlain, {{Chime, 0, 0.8, kA, 0.6}, {Chime, 0.1, 1, kHighC, 0.5}}},
+    {"open_win",  // the lid of a riddle
      kFeast,
      {{Ratchet, 0, 0.25, 900, 0.5},
       {Creak, 0.25, 0.45, 440, 0.3},
       {Chime, 0.45, 0.9, kA, 0.5},
       {Chime, 0.57, 1.2, kHighD, 0.5}}},
-    {"_win_ _achievement_show_ _achievments_ _global_task_",
+    {"_win win_after achievement_show achievments_appear_sound global_task",
      kFeast,
      {{Chime, 0, 0.9, kD, 1},
       {Chime, 0.11, 0.9, kF, 0.9},
@@ -51,36 +56,54 @@ const Made kMade[] = {
       {Chime, 0.36, 1.5, kHighD, 1}}},
 
     // --- Animals, and what they eat
-    {"_crow_",
+    {"_crow crow_appear",
      kPlain,
      {{Whoosh, 0, 0.5, 600, 0.4}, {Creak, 0.3, 0.14, 620, 0.8}, {Creak, 0.52, 0.2, 560, 1}}},
-    {"monkey",
+    {"monkey monkey2_take_stuff",
      kPlain,
      {{Chatter, 0, 0.08, 980, 0.6}, {Chatter, 0.12, 0.08, 1100, 0.8}, {Chatter, 0.24, 0.12, 900, 1}}},
-    {"horse saddle",
+    {"horse carousel stable3_1 stable3_2",
      kPlain,
      {{Knock, 0, 0.06, 520, 1}, {Knock, 0.15, 0.06, 430, 0.8}, {Knock, 0.34, 0.06, 520, 0.9}}},
-    {"_hay3_ hayloft pitchfork",
+    {"saddle leather things gloves",
+     kPlain,
+     {{Creak, 0, 0.25, 280, 0.5}, {Whoosh, 0.05, 0.35, 420, 0.7}, {Knock, 0.3, 0.1, 190, 0.7}}},
+    {"_hay hayloft pitchfork",
      kPlain,
      {{Rustle, 0, 0.5, 1700, 1}, {Brush, 0.2, 0.7, 1100, 0.5}, {Rustle, 0.6, 0.4, 1500, 0.7}}},
-    {"berries banana cracker",
+    {"berries banana cracker grapes pretzel lollipop provisions4_1 provisions4_2",
      kSoft,
      {{Rustle, 0, 0.12, 1500, 1}, {Knock, 0.1, 0.05, 380, 0.7}, {Rustle, 0.26, 0.14, 1300, 0.9}}},
 
     // --- Magic, light and fire
-    {"_symbol_ _panel_ _yard4_use_ _house4_use_ _apartment4_use_ shine _magic_ morphing appear timependant2 "
-     "lifeamulet "
-     "talentcane3 teleport _hint_open_ _hint_click_",
+    {"symbol click_panel yard4_use house4_use apartment4_use_2 apartment4_use_3 spell4_2 spell4_3 spell4_4 "
+     "spell "
+     "shine _magic morphing appear pendant2 amulet3 talentcane teleport hint_open hint_click_use globe4_1 "
+     "globe4_2 brokenheart goodstone talentstone hangeramulet wheatamulet comet light_1",
      kPlain,
      {{Whoosh, 0, 0.7, 800, 0.5}, {Shimmer, 0.05, 1.1, kD, 0.3}}},
-    {"flint matches2 gascutter stove1_on firesphere",
+    {"diss dissappear",  // the light goes as it came
+     kPlain,
+     {{Shimmer, 0, 0.8, kD, 0.25}, {Whoosh, 0.3, 0.9, 520, 0.6}}},
+    {"magiccane magiccane3_anim",
+     kPlain,
+     {{Slide, 0, 0.3, 820, 0.7}, {Knock, 0.28, 0.1, 360, 1}, {Shimmer, 0.35, 1, kD, 0.3}}},
+    {"flint matches stove1_on firesphere",
      kPlain,
      {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
-    {"oillamp4 _light_ _on_ lantern2 _star2_ powerbutton signalpanel",
+    {"weldingmachine gascutter laser",
+     kPlain,
+     {{Clink, 0, 0.06, 900, 0.5}, {Brush, 0.05, 1.2, 5200, 0.5}, {Crackle, 0.05, 1.2, 1500, 1}}},
+    {"oillamp _light _on lantern star2 powerbutton signalpanel lightbulb anim_light",
      kPlain,
      {{Clink, 0, 0.07, 800, 1}, {Shimmer, 0.1, 0.9, kD, 0.2}}},
-    {"sagebrush smokerbody1_anim", kPlain, {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
-    {"bellows _smoker1_", kPlain, {{Whoosh, 0, 0.3, 520, 1}, {Whoosh, 0.35, 0.3, 480, 0.8}}},
+    {"sagebrush smokerbody smokerbody1_anim",
+     kPlain,
+     {{Crackle, 0, 0.9, 380, 1}, {Whoosh, 0.4, 0.6, 500, 0.7}}},
+    {"bellows _smoker1 inv_pump2_1", kPlain, {{Whoosh, 0, 0.3, 520, 1}, {Whoosh, 0.35, 0.3, 480, 0.8}}},
+    {"candle",
+     kSoft,
+     {{Knock, 0, 0.06, 310, 0.8}, {Brush, 0.14, 0.1, 2400, 0.5}, {Crackle, 0.2, 0.6, 460, 0.5}}},
 
     // --- What is heard in the mini-games
     // The seven keys of the piano that still sound.
@@ -99,111 +122,229 @@ const Made kMade[] = {
      {{Whoosh, 0, 0.2, 1100, 0.8}, {Clink, 0.12, 0.2, 1900, 0.7}}},  // a thread is cut
     {"mgfight2_hit_1 mgmagic3_hit_1", kPlain, {{Whoosh, 0, 0.5, 380, 1}, {Creak, 0.2, 0.5, 190, 0.5}}},
     {"mgmagic3_hit_2", kPlain, {{Shimmer, 0, 0.9, kD, 0.6}, {Chime, 0.1, 0.9, kHighD, 0.5}}},
-    {"mglabyrinth3_move", kSoft, {{Rustle, 0, 0.12, 900, 1}, {Rustle, 0.2, 0.12, 780, 0.9}}},  // on gravel
+    {"mgchanges3_click",
+     kSoft,
+     {{Glass, 0, 0.25, 1150, 0.8}, {Knock, 0, 0.05, 420, 0.5}}},  // a sign is answered
+    {"mglabyrinth3_move mglabyrinth3_move_1 mglabyrinth3_move_2",
+     kSoft,
+     {{Rustle, 0, 0.12, 900, 1}, {Rustle, 0.2, 0.12, 780, 0.9}}},  // on gravel
     {"mgway4_move mgfight2_move", kPlain, {{Slide, 0, 0.8, 260, 1}, {Knock, 0.8, 0.12, 150, 0.6}}},
-    {"mguniverse4_move", kPlain, {{Ratchet, 0, 0.3, 900, 1}}},
-
-    // --- Strings and brass
-    {"piano _note4_", kPlain, {{Piano, 0, 1.2, kD / 2, 0.8}, {Piano, 0.09, 1.4, kA / 2, 0.6}}},
-    {"cello", kPlain, {{Cello, 0, 0.7, kD / 4, 0.8}, {Cello, 0.6, 1.1, kA / 4, 0.9}}},
-    {"posthorn4 _horn2_", kPlain, {{Horn, 0, 0.2, kD / 2, 0.8}, {Horn, 0.2, 0.9, kA / 2, 1}}},
-    {"_bells4_", kPlain, {{Jingle, 0, 0.2, 2300, 0.7}, {Jingle, 0.2, 0.4, 2600, 1}}},
-
-    // --- Paper, cloth, brushes, fluids
-    {"_scissors4_ _scissors1_ _scissors_ scissors1_anim cutters4",
-     kPlain,
-     {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
-    {"eleanorsmap4 instruction4 branch4 _leaves_ _list_ notebook paper clue _hint_txt_ _openmap_ _closemap_ "
-     "_map_ parchment "
-     "picturepart sticker _card1_ "
-     "_pass1_ _code1_ sugar insects _letter_ envelope4 _poster4_ address4 petals4 herbs4 "
-     "_book2_ spellbook photograph ticket2_ forestmap2 scroll2 bouquet3 thorns",
-     kSoft,
-     {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
-    {"dough4 pouch4 buttonhole4 _panel4_anim_ floss4 curtain fan2 cord cylinder cover2 cloth2 _take_stuff_ "
-     "_take_inventory_ _rope4_ _hook4_ sailcloth4 kite4",
-     kPlain,
-     {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
-    {"washcloth4 _ink4_ _rust_ _clean_ makeup powder puff _van1_loop_ seasalt4 pesticide3 _brush4_ "
-     "desktop4_draw",
-     kSoft,
-     {{Brush, 0, 0.8, 1500, 1}}},
-    {"acid4 testtube4 craft4_anim bubbles vinegar agent essentialoil4 skimmer3 honey smellingsalt4 "
-     "recipe4_anim",
-     kPlain,
-     {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
-
-    {"water pumpstation bucket fountain2",
-     kPlain,
-     {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
-    {"crimescene2_anim",  // a balloon goes up, and comes down
+    {"mguniverse4_move mguniverse4_mg", kPlain, {{Ratchet, 0, 0.3, 900, 1}}},
+    {"crimescene2_anim_loc",  // a balloon goes up, and comes down
      kPlain,
      {{Whoosh, 0, 1.7, 520, 0.6}, {Whoosh, 1.8, 1.5, 380, 0.7}, {Knock, 3.3, 0.12, 200, 0.6}}},
+    {"radio3_1 radio3_2 radio3_3 radio3_click_1 radio3_click_2 radio3_click_3 regulator display",  // between
+                                                                                                   // stations
+     kPlain,
+     {{Ratchet, 0, 0.15, 1300, 0.6}, {Brush, 0.1, 0.6, 3300, 0.7}, {Chime, 0.5, 0.7, kA, 0.4}}},
 
-    // --- Wood and thread
+    {"open_clock",  // a cuckoo comes out
+     kPlain,
+     {{Ratchet, 0, 0.25, 1300, 0.5}, {Horn, 0.35, 0.16, kHighC, 0.7}, {Horn, 0.6, 0.28, kA, 0.7}}},
+    {"homuse3_1",  // a musical box is wound, and plays
+     kPlain,
+     {{Ratchet, 0, 0.45, 1200, 0.7}, {Chime, 0.6, 0.7, kA, 0.7}, {Chime, 0.85, 0.9, kHighD, 0.7}}},
+
+    // --- Strings and brass
+    {"piano note4_1 note4_2 corda", kPlain, {{Piano, 0, 1.2, kD / 2, 0.8}, {Piano, 0.09, 1.4, kA / 2, 0.6}}},
+    {"cello hohistory2_1", kPlain, {{Cello, 0, 0.7, kD / 4, 0.8}, {Cello, 0.6, 1.1, kA / 4, 0.9}}},
+    {"_posthorn _horn", kPlain, {{Horn, 0, 0.2, kD / 2, 0.8}, {Horn, 0.2, 0.9, kA / 2, 1}}},
+    {"bells hohistory2_12", kPlain, {{Jingle, 0, 0.2, 2300, 0.7}, {Jingle, 0.2, 0.4, 2600, 1}}},
+    {"ratchet4", kPlain, {{Ratchet, 0, 0.45, 700, 1}, {Ratchet, 0.55, 0.5, 740, 1}}},
+
+    // --- Paper
+    {"_hint_txt_sfx _clue clue_show clue_hide _openmap _closemap map list diary notebook opennotebook "
+     "paper papers parchment picturepart sticker card pass code letter envelope poster address "
+     "instruction book ticket scroll photograph clean_thorns evidence_add_right_panel divide_papers "
+     "paper_shows recipe spellbook3_open hohistory2_8 leaf",
+     kSoft,
+     {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
+    // --- Leaves and what is light
+    {"flower branch leaves petals herbs bouquet thorns wreath canopy insects sugar hohistory2_5",
+     kSoft,
+     {{Rustle, 0, 0.22, 1250, 1}, {Brush, 0.12, 0.35, 2100, 0.6}, {Rustle, 0.34, 0.2, 1050, 0.7}}},
+    {"feather featherfan", kSoft, {{Brush, 0, 0.5, 3000, 0.8}, {Whoosh, 0.25, 0.5, 1500, 0.5}}},
+
+    // --- Cloth and thread
+    {"dough pouch curtain fan cord cover cloth mat patch outfit wig decor pennant sailcloth kite "
+     "kite4_anim_1 kite4_anim_2 brokenkite4_off puppetshow ottoman stuff stuffs take_inventory "
+     "take_stuff _take_stuff_1 take_stuff_2lvl use_stuff_4lvl hosecrets4_take_1 hosecrets4_drop_1 "
+     "zz_stend_insert hohistory2_11 mgfan2_insert mgfan2_take mgfan2 buttonhole sack bag panel4_anim "
+     "cylinder barrette hostorage4_4 take_panel",
+     kPlain,
+     {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
+    {"thread needle floss",
+     kSoft,
+     {{Clink, 0, 0.04, 2600, 0.4}, {Brush, 0.05, 0.3, 2900, 1}, {Brush, 0.42, 0.3, 2500, 0.9}}},
+    {"rope hook",
+     kPlain,
+     {{Whoosh, 0, 0.3, 900, 0.8}, {Creak, 0.3, 0.4, 300, 0.5}, {Clink, 0.32, 0.08, 700, 0.6}}},
+    {"_sew_all",
+     kPlain,
+     {{Ratchet, 0, 0.8, 1400, 1}, {Ratchet, 0.9, 0.9, 1500, 1}, {Clink, 1.9, 0.06, 900, 0.5}}},
+    {"scissors cutters tweezers table_cut brokenscissors1_anim hair barrette",
+     kPlain,
+     {{Clink, 0, 0.08, 1500, 0.5}, {Rustle, 0.04, 0.3, 1900, 1}, {Clink, 0.3, 0.08, 1400, 0.5}}},
+
+    // --- What is rubbed on, strewn, poured or sprayed
+    {"brush ink rust _clean makeup powder puff van1_loop salt desktop4_draw ponytail",
+     kSoft,
+     {{Brush, 0, 0.8, 1500, 1}}},
+    {"soap washcloth luffa swing",
+     kSoft,
+     {{Brush, 0, 0.5, 1100, 1}, {Drop, 0.3, 0.06, 900, 0.5}, {Brush, 0.55, 0.5, 1300, 0.9}}},
+    {"spray pesticide hose",
+     kSoft,
+     {{Brush, 0, 0.35, 5600, 1}, {Brush, 0.45, 0.55, 5100, 0.9}, {Drop, 0.95, 0.06, 1100, 0.3}}},
+    {"acid testtube anim_mix bubbles vinegar agent oil skimmer honey syrup elixir cream smellingsalt "
+     "recipe4_anim craft resin honeyspoon",
+     kPlain,
+     {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
+    {"water pump pumpstation bucket bucket2_anim water_off fountain crane well well2_move_2 "
+     "well2_move_3 well2_move_middle anim_stuffs homuse3_2",
+     kPlain,
+     {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
+
+    // --- Wood
     {"jointer stacks woods knife nailpuller planks sandpaper",
      kPlain,
      {{Slide, 0, 0.38, 900, 1}, {Slide, 0.44, 0.38, 1020, 0.9}, {Knock, 0.85, 0.08, 330, 0.6}}},
-    {"_sew_",
+    {"board boards cane stick mask step ladder firewood3_1 firewood3_2 firewood3_3 trunk blank stand "
+     "stand1_use_1 crown3 wood faces trash hostorage4_3 up down pumpkinhandle totem ladderframe "
+     "portrait",
      kPlain,
-     {{Ratchet, 0, 0.8, 1400, 1}, {Ratchet, 0.9, 0.9, 1500, 1}, {Clink, 1.9, 0.06, 900, 0.5}}},
+     {{Slide, 0, 0.16, 620, 0.5}, {Knock, 0.14, 0.09, 270, 1}, {Knock, 0.24, 0.08, 340, 0.5}}},
+    {"layout colonnade tower window button doll dollhouse puppet pointer2 coach picture hohistory2_3 "
+     "fishskeleton",  // toys
+     kSoft,
+     {{Knock, 0, 0.05, 620, 0.7}, {Knock, 0.13, 0.06, 500, 1}}},
+    {"wheel carriage van cart loc",
+     kPlain,
+     {{Creak, 0, 0.45, 230, 0.5}, {Knock, 0.42, 0.14, 170, 1}, {Ratchet, 0.5, 0.2, 520, 0.4}}},
+    // Furniture that stirs when it is touched.
+    {"box boxes chest table desktop dressingtable sewingtable festivetable wardrobe secretaire lectern "
+     "library "
+     "armchairs workbench dressingroom orchestrapit picture1_1 picture1_2 signboard windowsill porch "
+     "stuffedanimal "
+     "trophyrack collection",
+     kPlain,
+     {{Creak, 0, 0.2, 330, 0.4}, {Knock, 0.14, 0.1, 240, 1}}},
 
-    // --- Metal, glass and stone
-    {"coin token4", kPlain, {{Coins, 0, 0.35, 1500, 1}, {Clink, 0.4, 0.06, 700, 0.6}}},
-    {"_lock_ unlock key hairpin employeecard emblem4",
-     kPlain,
-     {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
-    {"glass _cup teapottile spoontile figur eye2 _girl_ crystal diamond mirrorshard lightbulb apple pendant "
-     "planet pearl4 _ring4_ figurine4",
-     kPlain,
-     {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
-    {"chisel mallet bar1_anim hammer nail",
-     kPlain,
-     {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
-    {"_stone4_ _stone_ grindstone scraper file4 file3",
+    // --- Stone and clay
+    {"_stone grindstone stone_2 scraper file",
      kSoft,
      {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
-    {"_brace4_ ottoman4_play ottoman4_move sextant4 compass4 _mech _gear hand_ roll spinner screw wrench "
-     "lever "
-     "retainer3 ratchet4 _arrow_ reset",
+    {"tombstone familycrest tile onyx wreckage stoneflower stoneblock statue bust wall tablet cemetery "
+     "labyrinth fountain4_1 fountain4_2 turtle turtle3_1 turtle3_2 turtle3_click_2 turtle3_click_4 "
+     "shell shellpart starfish pawprint brokenstatue entrance4_anim_2 entrance museumentrance hands",
+     kPlain,
+     {{Slide, 0, 0.32, 560, 0.9}, {Knock, 0.3, 0.16, 140, 1}, {Knock, 0.31, 0.05, 520, 0.4}}},
+    {"artifact jar props pot", kPlain, {{Glass, 0, 0.2, 520, 0.7}, {Slide, 0.05, 0.25, 480, 0.6}}},
+    {"pick trowel ground",
+     kPlain,
+     {{Clink, 0, 0.08, 820, 0.5}, {Knock, 0.01, 0.14, 170, 1}, {Rustle, 0.1, 0.5, 620, 1}}},
+    {"projectile ramrod",
+     kPlain,
+     {{Slide, 0, 0.5, 330, 0.8}, {Knock, 0.5, 0.22, 95, 1}, {Clink, 0.5, 0.1, 520, 0.4}}},
+
+    // --- Glass
+    {"glass cup cups teapottile spoontile figur figurine eye _girl crystal crystalflower diamondshoe "
+     "mirrorshard "
+     "mirror glasses glassdome preciousapple pendant pendant1 planet pearl greenhouse showcase cashier "
+     "magicbowl3_click insert_glass take_glass drop_glass hohistory2_4 hohistory2_9 hohistory2_10 tray",
+     kPlain,
+     {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
+    {"amethystheart sapphireeye _ring ring4 redeye purpleeye rubydrop",  // a gem in its setting
+     kPlain,
+     {{Glass, 0, 0.4, 2100, 0.6}, {Clink, 0.02, 0.05, 1500, 0.5}, {Knock, 0.12, 0.06, 430, 0.6}}},
+    {"chandelierbase chandelierbase3_anim chandelierdetail chandelier",  // drops of glass on iron
+     kPlain,
+     {{Clink, 0, 0.15, 700, 0.7}, {Jingle, 0.05, 0.3, 2900, 0.5}, {Glass, 0.22, 0.4, 1800, 0.5}}},
+
+    // --- Metal
+    {"coin token", kPlain, {{Coins, 0, 0.35, 1500, 1}, {Clink, 0.4, 0.06, 700, 0.6}}},
+    {"lock inv_lock unlock key keyg1 hairpin lockpicks employeecard emblem table_open_chest",
+     kPlain,
+     {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
+    {"hohistory2_6", kPlain, {{Clink, 0, 0.2, 620, 1}, {Clink, 0.12, 0.1, 760, 0.5}}},  // lies on stone
+    {"sword shuriken hohistory2_2", kPlain, {{Slide, 0, 0.28, 4600, 0.8}, {Clink, 0.16, 0.7, 2300, 1}}},
+    {"chisel mallet hammer sledgehammer nail bar1_anim bar anvil",
+     kPlain,
+     {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
+    {"chain chain3 chain4 shackles cuffs carabine carabin magnetrope hohidden3_1 hohidden3_2 hohidden3_3 "
+     "hohidden3_4",
+     kPlain,
+     {{Clink, 0, 0.08, 780, 0.8},
+      {Clink, 0.09, 0.08, 900, 0.7},
+      {Clink, 0.17, 0.08, 720, 0.8},
+      {Coins, 0.22, 0.4, 840, 0.9}}},
+    {"magnet",
+     kPlain,
+     {{Clink, 0, 0.04, 1700, 0.5}, {Clink, 0.05, 0.16, 640, 1}, {Knock, 0.05, 0.08, 250, 0.8}}},
+    {"crown crown2 hohistory2_7 badge windrose star goldstar silverstar halfmoon halfsun plate nameplate "
+     "lettere "
+     "letterl golddisc",
+     kPlain,
+     {{Clink, 0, 0.3, 1350, 0.9}, {Knock, 0.02, 0.06, 420, 0.6}}},
+    {"brace ottoman4_play ottoman4_move sextant compass mechanic mech mechanicalarm mechanicalleg "
+     "mechanicalbird "
+     "gear roller roll spinner screw screwdriver corkscrew wrench lever lever4 retainer arrow reset twist "
+     "van1_hand "
+     "move_1 move_2 move_3 move_4",
      kPlain,
      {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
-    {"shackles4 halfsun4 halfmoon4 star4 _tube4_ forceps4 amulet4 golddisc4 nozzle trigger mold _cap1_ plate "
-     "badge windrose handle vorn stove _off_ _lettere4_ _letterl4_ _rod4_ "
-     "shuriken2 crossbow2 _bow2_ _arrow2_ tweezers2 armory2_move chain4 carabin cuffs carcass chandelier3 "
-     "stirrup3 spur3 stud3 opener3 magnetrope wire4 pointer4",
+    {"tube forceps trigger mold cap handle flowerhandle rod bow crossbow armory2_move carcass stirrup "
+     "stud opener wire pointer eastpointer fasteners pliers arrow2 click_off vending printingpress "
+     "press grate gate maingate safe safe4_up safe4_down oven hatch hatch3_2 luke trap shootingrange "
+     "ticketholder armory portablestove gasbottle flail roof entrance4_take pistonhandle nozzle "
+     "forgedvorn panel4_after panel4_break stove spur",
      kPlain,
      {{Clink, 0, 0.12, 950, 1}, {Knock, 0.01, 0.06, 300, 0.8}}},
 
-    {"radio3_click",  // between two stations
-     kPlain,
-     {{Ratchet, 0, 0.15, 1300, 0.6}, {Brush, 0.1, 0.6, 3300, 0.7}, {Chime, 0.5, 0.7, kA, 0.4}}},
-    {"turtle3", kPlain, {{Slide, 0, 0.4, 620, 1}, {Knock, 0.42, 0.1, 340, 0.7}}},
-
     // --- Doors and drawers
-    {"_open_cell_ bust1_open labyrinth3_move barngate3_open gardenturtle3_open",
+    {"open_cell bust1_open bust1_open_1 labyrinth3_move open_gates gardenturtle3_open_after cell "
+     "hands3_open_left hands3_open_right",
      kPlain,
      {{Slide, 0, 1, 190, 1}, {Knock, 0.95, 0.25, 120, 0.9}}},
-    {"slider", kPlain, {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
-    {"closedoor", kPlain, {{Creak, 0, 0.22, 380, 0.2}, {Knock, 0.22, 0.2, 150, 1}}},
-    {"open _door_",
+    {"slider cell_up cell_down hobasement4_draw",
+     kPlain,
+     {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
+    {"closedoor _close hoflora3_close", kPlain, {{Creak, 0, 0.22, 380, 0.2}, {Knock, 0.22, 0.2, 150, 1}}},
+    {"_open open_1 open_after open_mmg opem_mmg open_cap open_hatch open_left open_down open_up "
+     "open_king open_bag open_safe opendoor door doors open_picture",
      kPlain,
      {{Clink, 0, 0.05, 850, 0.5}, {Creak, 0.08, 0.6, 400, 0.4}, {Knock, 0.7, 0.15, 160, 0.5}}},
 
     // --- Whatever else is done
-    {"enter_ hide skip change", kSoft, {{Whoosh, 0, 0.4, 650, 1}}},
-    {"take", kSoft, {{Brush, 0, 0.12, 1200, 0.6}, {Knock, 0.05, 0.05, 480, 1}}},
-    {"click guidance", kSoft, {{Knock, 0, 0.06, 420, 1}}},
+    {"_mgenter_sfx hide hide_sfx achievement_hide _skip _change", kSoft, {{Whoosh, 0, 0.4, 650, 1}}},
+    {"_take take_object hostorage4_1", kSoft, {{Brush, 0, 0.12, 1200, 0.6}, {Knock, 0.05, 0.05, 480, 1}}},
+    {"_drop _put _insert hostorage4_2", kSoft, {{Knock, 0, 0.07, 330, 1}, {Knock, 0.09, 0.05, 420, 0.4}}},
+    {"_click _unclick click_menu click_select _guidance click_move", kSoft, {{Knock, 0, 0.06, 420, 1}}},
+    {"_xx", kSoft, {{Knock, 0, 0.06, 360, 0.8}, {Creak, 0.05, 0.16, 420, 0.3}}},
     {"", kPlain, {{Knock, 0, 0.1, 290, 1}, {Knock, 0.07, 0.12, 230, 0.6}}},
 };
 
-bool SpeaksOf(const std::string& name, const Made& made) {
-  std::istringstream words(made.words);
-  std::string word;
-  while (words >> word) {
-    if (name.find(word) != std::string::npos) return true;
+// How far along a name a word ends there, together with a part of that, and how long it is; nothing if it
+// doesn't. Numbers at the end of a part belong to none.
+std::pair<std::size_t, std::size_t> Heard(const std::string& name, std::string_view word) {
+  const auto ends_at = [&name](std::size_t end) { return name[end] == '_' || std::isdigit(name[end]); };
+  std::size_t at = name.rfind(word);
+  while (at != name.npos && !ends_at(at + word.size())) at = at == 0 ? name.npos : name.rfind(word, at - 1);
+  if (at == name.npos) return {};
+  return {at + word.size(), word.size()};
+}
+
+const Made& FindMade(const std::string& name) {
+  const Made* found = std::end(kMade) - 1;
+  std::pair<std::size_t, std::size_t> best{};
+  for (const Made& made : kMade) {
+    std::istringstream words(made.words);
+    for (std::string word; words >> word;) {
+      const auto heard = Heard(name, word);
+      if (heard > best) best = heard, found = &made;
+    }
   }
-  return !*made.words;
+  return *found;
 }
 
 bool IsTuned(const Stroke& stroke) {
@@ -230,9 +371,7 @@ Samples Play(const Made& made, const std::string& name, Studio& studio) {
 
 Samples MakeEffect(const std::string& path, Studio& studio) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  const Made* made = kMade;
-  while (!SpeaksOf(name, *made)) ++made;
-  return Play(*made, name, studio);
+  return Play(FindMade(name), name, studio);
 }
 
 }  // namespace sounds

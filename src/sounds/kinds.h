@@ -11,8 +11,8 @@ namespace sounds {
 
 // An effect: what the words in its name sound like.
 Samples MakeEffect(const std::string& path, Studio& studio);
-// The sound of a place, as a loop: wind, water, a clock. Where nothing is, it is only still.
-Samples MakeAmbience(const std::string& path, Studio& studio);
+// The sound of a place, without an end: wind, water, a clock. Where nothing is, it is only still.
+std::unique_ptr<SoundStream> PlayPlace(const std::string& path);
 // Music: the lullaby of the main theme, and pieces that grew out of it, as that chapter has them. Null when
 // the path means none.
 std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop, int chapter);

@@ -10,17 +10,14 @@ namespace {
 
 class Sounds : public SoundMaker {
  public:
-  // Whatever the output: a film plays its music as an effect.
-  std::unique_ptr<SoundStream> Play(AudioOutput, const std::string& path, bool loop) override {
+  std::unique_ptr<SoundStream> Play(AudioOutput output, const std::string& path, bool loop) override {
     Follow(path);
-    return PlayMusic(path, loop, chapter_);
+    // Whatever the output: a film plays its music as an effect.
+    if (std::unique_ptr<SoundStream> music = PlayMusic(path, loop, chapter_)) return music;
+    return output == AudioOutput::Ambience ? PlayPlace(path) : nullptr;
   }
   Samples Make(AudioOutput output, const std::string& path) override {
     if (output == AudioOutput::Effects) return MakeEffect(path, things_);
-    if (output == AudioOutput::Ambience) {
-      Studio studio;  // an effect doesn't wait for the sound of a place
-      return MakeAmbience(path, studio);
-    }
     return {};  // nobody speaks without a recording
   }
 
