@@ -76,3 +76,18 @@ TEST_F(KeyTasksTest, WhoeverGoesOnHasReadThem) {
     EXPECT_EQ(calls, Lines{"after two"}) << when;
   }
 }
+
+TEST_F(KeyTasksTest, LeaveACloseUpByThemselves) {
+  tasks().KeyTaskAdd("one");
+  Run(0.3);
+  game().zones.GotoSubRoom("zz_one");
+  Run(2);
+  EXPECT_EQ(Slip(), "new_task one") << "it can still be read";
+  Run(2);
+  EXPECT_EQ(Slip(), "");
+  game().zones.CloseSubRoom();
+  Run(1);
+  tasks().KeyTaskDone("two");
+  Run(10);
+  EXPECT_EQ(Slip(), "done_task one") << "in a room it waits for a press";
+}

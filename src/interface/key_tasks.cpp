@@ -14,7 +14,7 @@ constexpr const char* kHeader = "txt_int_dialog_task_header";
 constexpr const char* kDescription = "txt_int_dialog_task_description";
 constexpr const char* kNone = "none";  // as the record has it after the last task
 
-constexpr double kTaskFadeSeconds = 0.5, kTypeSeconds = 0.75;
+constexpr double kTaskFadeSeconds = 0.5, kTypeSeconds = 0.75, kReadSeconds = 2;
 constexpr FrameRules kTaskFrame{
     .corner_w = 70, .corner_h = 52, .mid_w = 20, .mid_h = 12, .border_w = 100, .min_w = 360};
 
@@ -109,6 +109,13 @@ void KeyTasks::ShowSlip() {
   scene[kSlip].Hit(Rect{-size.x / 2, -size.y / 2, size.x, size.y});
   scene[kDescription].X(-width / 2).Words("");
   reveal_.Show([this, text] { typewriter_.PrintText(text, kTypeSeconds); });
+  // Over a close-up it is in the way.
+  scene.SetTimer(
+      "int_dialog_task read", kTaskFadeSeconds + kTypeSeconds + kReadSeconds,
+      [this] {
+        if (game_.zones.IsInSubRoom()) Hide();
+      },
+      kSlip);
 }
 
 void KeyTasks::PressSlip() {

@@ -7,8 +7,8 @@
 
 class Game;
 
-// What the story wants next. A slip of parchment says so when a task begins or is done, and goes at a press;
-// the tab on the bag brings the current task back.
+// What the story wants next. A slip of parchment says so when a task begins or is done, and goes at a press,
+// or by itself from a close-up; the tab on the bag brings the current task back.
 class KeyTasks {
  public:
   explicit KeyTasks(Game& game) : game_(game), typewriter_(game, "txt_int_dialog_task_description") {}

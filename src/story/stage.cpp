@@ -69,9 +69,10 @@ std::string Stage::WholeOf(const std::string& item) const {
 
 void Stage::Receive(const std::string& item, const std::string& from) {
   const std::string whole = WholeOf(item);
-  // A part flies as what it is; the set shows how many there are.
-  game_.interface.inventory.AddObject("inv_" + whole, from, whole == item ? "" : "things/" + item);
-  if (whole != item) UpdateCount(whole);
+  if (whole == item) return game_.interface.inventory.AddObject("inv_" + item, from);
+  // A part flies as what it is, and is one of the set when it has landed.
+  game_.interface.inventory.AddObject("inv_" + whole, from, "things/" + item,
+                                      [this, whole] { UpdateCount(whole); });
 }
 
 void Stage::UpdateCount(const std::string& whole) {
