@@ -204,6 +204,31 @@ TEST(Scene, PlacesCarryOverBetweenParents) {
   EXPECT_EQ(scene["a"]->parent->name, "root") << "an object can't hang below itself";
 }
 
+// Gone for the game at once, and for the eye a moment later; whatever comes in between.
+TEST(Scene, WhatFadesAwayHasLeftItsName) {
+  Scene scene;
+  AddSquare(scene, "shelf", {});
+  AddSquare(scene, "box", {}, "shelf");
+  AddSquare(scene, "lid", {}, "box");
+  scene["box"].OnPress([] {});
+  const auto is_seen = [&scene] { return !scene.Find("shelf")->children.empty(); };
+  scene["box"].FadeAway(0.5);
+  for (const char* name : {"box", "lid"}) EXPECT_FALSE(scene.HasObject(name)) << name;
+  EXPECT_EQ(scene.PressTarget({}), nullptr);
+  AddSquare(scene, "box", {});
+  scene.Advance(0.9);
+  EXPECT_TRUE(is_seen());
+  scene.Advance(0.2);
+  EXPECT_FALSE(is_seen());
+  EXPECT_TRUE(scene.HasObject("box")) << "another one of that name";
+
+  AddSquare(scene, "lamp", {}, "shelf");
+  scene["lamp"].FadeAway(0.5);
+  scene["shelf"].Delete();
+  scene.Advance(2);
+  EXPECT_EQ(scene.CountObjects(), 2u) << "the root and the box";
+}
+
 TEST(Scene, UnknownNamesAreRemembered) {
   Scene scene;
   AddSquare(scene, "a", {});

@@ -10,7 +10,7 @@ Pose Settle(float t) {
   const float down = EaseOut(std::min(t / 0.6f, 1.0f));
   const float bounce = t > 0.6f ? std::sin((t - 0.6f) / 0.4f * float(M_PI)) * 0.08f : 0;
   const float size = 1.5f - 0.5f * down + bounce;
-  return {.offset = {0, -40 * (1 - down)}, .scale = {size, size}, .opacity = std::min(1.0f, t * 4)};
+  return {.offset = {0, -40 * (1 - down)}, .scale = {size, size}, .opacity = std::min(1.0f, t * 12)};
 }
 
 // It plays, and in the end somebody pulls it up.

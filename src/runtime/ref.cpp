@@ -113,6 +113,31 @@ Ref& Ref::AttachKeepingPlace(std::string_view parent) {
   return *this;
 }
 
+// What fades has a name that nobody knows, and neither moves nor takes presses.
+void Ref::FadeAway(double seconds) {
+  if (!object_) return;
+  if (object_->opacity == 0 || !scene_->IsOnScreen(*object_)) return Delete();
+  Object* const ghost = object_;
+  scene_->BecomeGhost(*ghost);
+  const float clearness = ghost->opacity;
+  scene_->Animate(ghost->name, Property::Opacity,
+                  {{0, linear, clearness}, {seconds, linear, clearness}, {2 * seconds, linear, 0}},
+                  [scene = scene_, name = ghost->name] { (*scene)[name].Delete(); });
+  object_ = nullptr;
+}
+
+void Scene::BecomeGhost(Object& object) {
+  impl_->Drop([&object](const Run& run) { return run.object == &object; });
+  if (dragged_ == &object) dragged_ = nullptr;
+  const auto known = objects_.find(object.name);
+  std::unique_ptr<Object> owner = std::move(known->second);
+  objects_.erase(known);
+  object.name = "fading_" + std::to_string(impl_->next_order++) + "_" + object.name;
+  object.input = false;
+  objects_.emplace(object.name, std::move(owner));
+  for (Object* const child : object.children) BecomeGhost(*child);
+}
+
 void Ref::Delete() {
   if (!object_) return;
   Object* const doomed = object_;

@@ -87,6 +87,8 @@ class Ref {
   Ref& Detach();
   // Delete it with all below it. Its tracks, timers and clips end without their triggers.
   void Delete();
+  // The same for everybody but the eye, which sees it stay for that long, and fade in as much time again.
+  void FadeAway(double seconds);
 
  private:
   Scene* scene_;
@@ -224,6 +226,7 @@ class Scene {
   friend class Ref;
   struct Impl;  // tracks, timers and the pointer's memory
   bool IsPaused(const Object& object) const;
+  void BecomeGhost(Object& object);
   std::unordered_map<std::string_view, std::unique_ptr<Object>> objects_;  // keyed by the objects' own names
   std::vector<std::unique_ptr<Object>> graveyard_;  // deleted, perhaps inside a handler of their own
   std::set<std::string> known_names_;

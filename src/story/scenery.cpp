@@ -10,6 +10,7 @@ namespace {
 
 constexpr double kUseSeconds = 1.2, kIdleSeconds = 0.5;
 constexpr double kLastFrame = 100;
+constexpr double kBlendSeconds = 0.2;  // what comes has come before what goes is gone
 
 }  // namespace
 
@@ -130,38 +131,60 @@ Names Scenery::Objects(const Site& site, const std::string& thing) const {
   return names;
 }
 
+// Before the player's eyes nothing is there all at once, and nothing gone.
+void Scenery::Appear(const std::string& name) {
+  const Ref thing = scene_[name];
+  if (is_watched() && thing->opacity == 0 && scene_.IsOnScreen(*thing)) {
+    scene_.Fade(name, 1, kBlendSeconds);
+  } else {
+    scene_[name].Opacity(1);
+  }
+}
+
+void Scenery::Vanish(const std::string& name) {
+  if (is_watched()) {
+    scene_[name].FadeAway(kBlendSeconds);
+  } else {
+    scene_[name].Delete();
+  }
+}
+
 void Scenery::Apply(const Site& site, const Looks& looks) {
   for (const Look& look : looks) {
     const std::string sparkle = site.Object("gfx", look.name), copy = site.Copy(look.name);
     switch (look.verb) {
       case Look::Verb::Gone:
-        for (const std::string& name : Objects(site, look.name)) scene_[name].Delete();
+        for (const std::string& name : Objects(site, look.name)) Vanish(name);
         if (scene_.HasObject(sparkle)) scene_[sparkle].Delete();
         break;
       case Look::Verb::Shown:
-        for (const std::string& name : Objects(site, look.name)) scene_[name].Opacity(1);
+        for (const std::string& name : Objects(site, look.name)) Appear(name);
         break;
       case Look::Verb::Frees:
         for (const std::string& name : Objects(site, look.name)) scene_[name].Input(true);
         if (scene_.HasObject(sparkle)) scene_[sparkle].Active(true);
         break;
       case Look::Verb::Rest:
-        for (const std::string& name : Objects(site, look.name)) scene_[name].Opacity(1).Frame(kLastFrame);
+        for (const std::string& name : Objects(site, look.name)) {
+          scene_[name].Frame(kLastFrame);
+          Appear(name);
+        }
         break;
       case Look::Verb::Loops:
         for (const std::string& name : Objects(site, look.name)) {
-          scene_[name].Opacity(1);
+          Appear(name);
           scene_.Play(name, {}, true);
         }
         break;
       case Look::Verb::Copy:
-        if (scene_.HasObject(copy)) scene_[copy].Opacity(1);
+        if (scene_.HasObject(copy)) Appear(copy);
         break;
       case Look::Verb::Uncopy:
-        if (scene_.HasObject(copy)) scene_[copy].Delete();
+        if (scene_.HasObject(copy)) Vanish(copy);
         break;
       case Look::Verb::Opens:
-        scene_[look.name].Opacity(1).Input(true).Active(true);
+        scene_[look.name].Input(true).Active(true);
+        Appear(look.name);
         if (on_way_open) on_way_open(look.name);
         break;
     }
@@ -177,7 +200,7 @@ void Scenery::Take(const Site& site, const Step& step) {
 }
 
 void Scenery::Begin(const Site& site, const Step& step) {
-  scene_[site.Object("obj", step.Event())].Delete();
+  Vanish(site.Object("obj", step.Event()));
   if (step.kind == Step::Kind::Use) scene_[site.Object("anm", step.item + "_idle")].Delete();
 }
 

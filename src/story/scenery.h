@@ -36,6 +36,7 @@ class Scenery {
   // A turn of the story has played.
   void Rest(const story::Room& room, const story::Turn& turn);
 
+  std::function<bool()> is_watched = [] { return false; };  // somebody plays, and sees it happen
   std::function<void(const std::string& gate)> on_way_open;
   std::function<void(const std::string& fault)> on_fault;  // the scene file lacks something
 
@@ -44,6 +45,8 @@ class Scenery {
   void MakeLike(const std::string& name, const std::string& model, const std::string& motion, double seconds,
                 const std::string& picture);
   void Hide(const Site& site, const story::Looks& looks);
+  void Appear(const std::string& name);
+  void Vanish(const std::string& name);
   void Expect(const std::string& name) const;
   bool AreDone(const story::Names& events) const;
 

@@ -15,6 +15,7 @@ Stage::Stage(Game& game)
     : game_(game),
       scenery_(game.scene, [&game](const std::string& event) { return game.progress.IsEventDone(event); }) {
   scenery_.on_fault = [this](const std::string& fault) { Fault(fault); };
+  scenery_.is_watched = [&game] { return !game.IsLoading(); };
   scenery_.on_way_open = [&game](const std::string& gate) {
     if (gate.starts_with("grm_")) game.port.exit_lights.GrmEventLightOn(gate + "_focus");
   };
