@@ -249,6 +249,16 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   Run(0.3);
   Press(button);
   EXPECT_EQ(calls.size(), 3u);
+
+  game().interface.ClosesByItself("obj_int_frame_subroom_button");
+  for (int press = 1; press <= 4; ++press) {
+    Run(0.4);
+    Press(button);
+    EXPECT_EQ(calls.size(), 3u) << "whoever worked there is still at it";
+  }
+  Run(0.6);
+  Press(button);
+  EXPECT_EQ(calls.size(), 4u);
   game().zones.GotoSubRoom("zz_two");
   CheckZz(game(), "rm_one", "zz_one");
   EXPECT_TRUE(game().zones.IsInSubRoom()) << "another one";

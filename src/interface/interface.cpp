@@ -173,12 +173,19 @@ void Interface::ClosesByItself(const std::string& close_button) {
   constexpr double kCloses = 0.5, kLate = 0.5;
   constexpr float kOverTheScene = 7;  // and under the bag and the buttons
   constexpr float kAround = 60;
-  game_.scene.Make(kLatePress, Kind::Plain, originhub)
-      .Depth(kOverTheScene)
-      .Position(game_.scene.PlaceIn(originhub, close_button))
-      .Hit(Rect{-kAround, -kAround, 2 * kAround, 2 * kAround})
-      .OnPress([] {});
-  game_.scene.SetTimer(kLatePress, kCloses + kLate, [this] { game_.scene[kLatePress].Delete(); });
+  const auto last = [this](double seconds) {
+    game_.scene.SetTimer(kLatePress, seconds, [this] { game_.scene[kLatePress].Delete(); });
+  };
+  game_.scene.Make(kLatePress, Kind::Plain, originhub).Depth(kOverTheScene);
+  const auto cover = [this](const char* what, Point place, Action pressed) {
+    game_.scene.Make(kLatePress + std::string(what), Kind::Plain, kLatePress)
+        .Position(place)
+        .Hit(Rect{-kAround, -kAround, 2 * kAround, 2 * kAround})
+        .OnPress(std::move(pressed));
+  };
+  cover("_close", game_.scene.PlaceIn(originhub, close_button), [] {});
+  cover("_work", game_.scene.PointerIn(originhub), [last] { last(kLate); });  // he is still at it
+  last(kCloses + kLate);
 }
 
 bool Interface::HasJustClosed() const { return game_.scene.HasObject(kLatePress); }

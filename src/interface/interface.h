@@ -69,8 +69,9 @@ class Interface {
   void WidgetSetInput(const std::string& name, bool on);
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
-  // A close-up closes by itself, perhaps just as the player is about to do so. Until half a second after it
-  // has gone, no back key reaches what lies behind, nor a press where its close button was.
+  // A close-up closes by itself, perhaps just as the player is about to do so, or while he still works in it.
+  // Until half a second after it has gone, no back key reaches what lies behind, nor a press where its close
+  // button was, or where he worked.
   void ClosesByItself(const std::string& close_button);
   bool HasJustClosed() const;
   // A close-up has gone, or a move of a puzzle is over: presses count again. One that came just before is
