@@ -62,6 +62,18 @@ TEST_F(DenTest, SaysWhatOpensItsWays) {
   EXPECT_EQ(AnswerTo("gmg_den4_mgway4"), "bbt_den4_see_den4_change4");
 }
 
+// One goes from the film into the corridors, and not by way of the den.
+TEST_F(DenTest, IsDarkOnceItHasBeenLeft) {
+  StartIn("den4", "dlg_den4_richard4_2");
+  for (int press = 0; press < 20 && game().rooms.GetCurrentRoom() == "rm_den4"; ++press) {
+    BotPointer(game()).BotMouseClick(kDesignCentre);
+    Run(0.5);
+    const float light = game().scene["rm_den4"]->tint.r;
+    EXPECT_TRUE(light == 0 || !game().progress.IsEventDone("see_den4_change4"));
+  }
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), "mg_mgway4");
+}
+
 // --- The window on Eleanor's desk
 
 TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {

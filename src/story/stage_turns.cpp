@@ -111,10 +111,11 @@ Task Stage::PlayTurn(const Room& room, const Turn& turn) {
   }
   const std::string scene = "rm_" + room.name, &next = turn.sequel.next_room;
   const std::string place = turn.zone.empty() ? room.name : turn.zone;
+  const bool leads_away = !next.empty() || !turn.sequel.mini_game.empty();
   if (!turn.film.empty()) {
     constexpr double kCovered = 0.5;
     game_.story.sound.StopAllEnv();
-    if (!next.empty()) game_.scene.After(kCovered, [this, scene] { game_.scene[scene].Colour({0, 0, 0}); });
+    if (leads_away) game_.scene.After(kCovered, [this, scene] { game_.scene[scene].Colour({0, 0, 0}); });
     co_await StoryVideo(game_, turn.film, turn.voice);
   }
   if (turn.silence > 0) game_.story.sound.Hush(turn.silence);
@@ -132,8 +133,8 @@ Task Stage::PlayTurn(const Room& room, const Turn& turn) {
   } else {
     game_.complete(turn.event);
   }
-  if (!turn.film.empty() && next.empty()) {
-    game_.story.place_sounds.Begin(room.name);
+  if (!turn.film.empty() && next.empty()) game_.story.place_sounds.Begin(room.name);
+  if (!turn.film.empty() && !leads_away) {
     game_.scene[scene].Colour({1, 1, 1});
     game_.interface.InterfaceSetVisible(true);
   }
