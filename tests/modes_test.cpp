@@ -126,6 +126,18 @@ TEST_F(ModesTest, SkippedFindsAreFound) {
   }
 }
 
+// One can't leave by the ways that the story opened, but they aren't barred again.
+TEST_F(ModesTest, WaysStandOpenForTheEye) {
+  start = "levelexp";
+  Start();
+  Pass(2);
+  app->AskFor(VisitTo("rm_den4", game().chapter));
+  Pass(3);
+  const Ref way = game().scene["grm_den4_yard4"];
+  EXPECT_EQ(way->opacity, 1);
+  EXPECT_FALSE(way->on.press);
+}
+
 TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   start = "levelexp";
   Start();

@@ -106,12 +106,24 @@ void MakeWayBack(Game& game, const std::string& scene, const std::string& gate) 
   BindGate(game, gate);
 }
 
+// What was opened there still shows.
+static void CloseButForTheEye(Game& game, const std::string& gate) {
+  const std::string light = gate + "_focus";
+  game.scene[gate].OnPress({}).OnHover({}, {});
+  if (game.scene.HasObject(light)) game.scene[light].Delete();
+}
+
 void FitGates(Game& game, const std::string& room) {
   constexpr float kHeight = 142;
   const std::string gates = "obj_" + room + "_gates";
   for (const std::string& gate : game.scene.ChildrenOf(gates)) {
     const std::string target = GetObjectPrefix(gate).substr(1) + "_" + GetObjectName(GetObjectName(gate));
-    if (!gate.starts_with("gzz_") && game.rooms.LeadsOut(target)) game.scene[gate].Delete();
+    if (gate.starts_with("gzz_") || !game.rooms.LeadsOut(target)) continue;
+    if (gate.starts_with("grm_")) {
+      CloseButForTheEye(game, gate);
+    } else {
+      game.scene[gate].Delete();
+    }
   }
   if (game.chapter.places.size() > 1) return;
   const std::string out = "grm_" + room + "_back";
