@@ -91,6 +91,7 @@ struct Renderer::Impl {
   void List(const Object& object, const Frame& parent);
   bool Enter(const ClipState& picture, Frame& frame);
   void ListBelow(const Object& object, const Frame& frame);
+  Frame OnLeaf(const Object& object, const Frame& frame, const Pose& pose);
   void ListShown(const Object& object, Frame frame);
   void ListOwn(const Object& object, const Frame& frame, const Pose& pose);
   Frame Twinkle(const Object& object, const Frame& frame) const;
@@ -207,7 +208,16 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
   frame.is_chosen = parent.is_chosen || parent.shown->things.contains(object.name);
   if (frame.is_chosen) ListOwn(object, frame, pose);
   if (object.shown) ListShown(object, frame);
-  ListBelow(object, frame);
+  ListBelow(object, pose.ajar > 0 ? OnLeaf(object, frame, pose) : frame);
+}
+
+// What hangs on a door or a lid turns with it, until one sees that from behind.
+Frame Renderer::Impl::OnLeaf(const Object& object, const Frame& frame, const Pose& pose) {
+  const Rect leaf = sprites.PictureArea(object);
+  const float open = std::cos(pose.ajar), clearness = open > 0 ? 1 : 0;
+  if (pose.hinge == Hinge::Top) return frame.Inside({0, leaf.y * (1 - open)}, {1, open}, 0, clearness);
+  const float edge = pose.hinge == Hinge::Right ? leaf.x + leaf.w : leaf.x;
+  return frame.Inside({edge * (1 - open), 0}, {open, 1}, 0, clearness);
 }
 
 // Whether a picture of a film is there, or soon will be.

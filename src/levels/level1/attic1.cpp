@@ -114,8 +114,8 @@ Room attic1() {
                .begins("boxes1"),
            on("win_boxes1")
                .at("obj_boxes1_button_1")
-               .end(gone("mmg", "items", "cap_close", "cap_open", "use_roller1", "use_spinner1"),
-                    uncopy("cap_close"), copy("cap_open"), rest("cap_open2"), frees("mallet1", "window1_3"))),
+               .end(gone("mmg", "items", "use_roller1", "use_spinner1"), rest("cap_open", "cap_open2"),
+                    swap("cap"), frees("mallet1", "window1_3"))),
 
       zone("dollhouse1",  //
            get("keyg1"), get("spinner1"), get("chisel1"),

@@ -76,15 +76,15 @@ class Boxes : public BoardGame<NumberLock> {
     return "";
   }
 
-  // The lid opens.
+  // The lid opens with its lock, and the wrapping paper is drawn aside.
   Task Celebrate() override {
-    for (const char* gone :
+    const std::string lid = Part("anm", "cap_open");
+    for (const char* fixed :
          {"obj_boxes1_mmg", "obj_boxes1_items", "anm_boxes1_use_roller1", "anm_boxes1_use_spinner1"}) {
-      game_.scene[gone].Opacity(0);
+      game_.scene[fixed].AttachKeepingPlace(lid);
     }
-    co_await game_.Play("anm_boxes1_cap_open", "aud_zz_boxes1_open_win");
-    game_.scene["spr_boxes1_cap_close"].Opacity(0);
-    co_await game_.Play("anm_boxes1_cap_open2");
+    co_await game_.Play(lid, "aud_zz_boxes1_open_win");
+    co_await game_.Play(Part("anm", "cap_open2"));
   }
 };
 
