@@ -110,6 +110,7 @@ class Stage {
   void TakeAlong(const story::Names& items);
   bool Drop(const Site& site, const story::Step& step);
   Task TakeSign(Site site, const story::Step& step);
+  Task PlayTaken(Site site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
   std::vector<const story::Joint*> CompletedBy(const Site& site, const std::string& last_item) const;
   Task PlayJoint(Site site, const story::Joint& joint, std::string last_item);

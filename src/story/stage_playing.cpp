@@ -45,6 +45,15 @@ void Stage::Take(const std::string& event, bool forced) {
   Follow(step.sequel);
   TakeAlong(step.taken_along);
   TakeAlong(step.brought);
+  if (!step.played.empty()) PlayTaken(located->site, step);
+}
+
+// What stirs where the thing lay.
+Task Stage::PlayTaken(Site site, const Step& step) {
+  game_.Lock(true);
+  Task shown = PlayAct(site, step.hidden, step.played);
+  co_await shown;
+  game_.Lock(false);
 }
 
 // It counts once the scale has it.
@@ -119,8 +128,9 @@ bool Stage::Drop(const Site& site, const Step& step) {
 
 // What an action shows beside its own animation: what was in the way goes, and the rest is played in turn.
 Task Stage::PlayAct(Site site, const Names& hidden, std::vector<Played> played) {
+  constexpr double kGoes = 0.2;
   for (const std::string& thing : hidden) {
-    for (const std::string& name : scenery_.Objects(site, thing)) game_.scene[name].Opacity(0);
+    for (const std::string& name : scenery_.Objects(site, thing)) game_.scene.Fade(name, 0, kGoes);
   }
   for (const Played& next : played) {
     co_await game_.Play(site.Object("anm", next.animation), next.sound);

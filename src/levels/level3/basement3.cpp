@@ -24,7 +24,8 @@ Room basement3() {
 
       zone("waterbreaker3",  //
            get("leaf3_4").piece_of("leaf3"), get("elixir3"), get("purplepennant3").takes("brokenstatue3"),
-           get("brokenstatue3"), use("crane3").idle("aud_xx_rm_basement3_1").end(frees("use_cup3")),
+           get("brokenstatue3").may_stay(),
+           use("crane3").idle("aud_xx_rm_basement3_1").end(frees("use_cup3")),
            use("cup3")
                .idle("aud_xx_rm_basement3_1")
                .plays("filling", "aud_zz_waterbreaker3_water")
@@ -59,20 +60,19 @@ Room basement3() {
            use("elixir3")
                .idle("aud_xx_rm_basement3_light")
                .end(gone("use_elixir3", "instruction_1"), shown("rubydrop3"), frees("rubydrop3")),
-           get("rubydrop3")
-               .end(shown("instruction_2", "use_artifact3", "use_livingwater3"),
-                    frees("use_artifact3", "use_livingwater3")),
+           get("rubydrop3").plays("get_rubydrop3").end(frees("use_artifact3", "use_livingwater3")),
            use("artifact3").idle("aud_xx_rm_basement3_light", "livingwater3"),
            use("livingwater3").idle("aud_xx_rm_basement3_light", "artifact3"),
            joint("artifact3", "livingwater3")
-               .hides("use_artifact3", "use_livingwater3", "instruction_2")
                .plays("mho_open", "aud_zz_magicbowl3_anim_stuffs")
-               .end(copy("mho"), shown("mini_ho")),
+               .end(gone("get_rubydrop3"), copy("mho")),
            search()
                .pairs(5)
                .starts_after("use_artifact3", "use_livingwater3")
                .prize("lifeamulet3")
+               .plays_behind("mho_items")
                .sounds("aud_mmg_zz_magicbowl3_click", "aud_mmg_zz_magicbowl3_right",
                        "aud_mmg_zz_magicbowl3_click"),
+           on("win_magicbowl3ho").end(rest("mho_items"), uncopy("mho_items")),
            hum().until("use_artifact3", "use_livingwater3")));
 }
