@@ -69,7 +69,7 @@ void Rooms::BreakOff(const std::string& next) {
   switching_ = true;
   game_.story.hints.effect.DeleteHintFx();
   game_.interface.LeaveFor(next);
-  game_.zones.Finish();
+  game_.zones.Leave();
   game_.interface.deploy_inv.HideAtOnce();
 }
 

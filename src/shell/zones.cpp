@@ -33,6 +33,7 @@ const std::string& Zones::GetCurrentSubRoom() const {
 
 bool Zones::GotoSubRoom(const std::string& zone, const Way& way) {
   if (state_ != State::Closed) return false;
+  TakeDown();
   Scene& scene = game_.scene;
   const Object* const object = scene.Find(zone);
   if (!object) {
@@ -128,26 +129,50 @@ void Zones::BeginClosing() {
 }
 
 void Zones::Finish() {
+  if (state_ != State::Closed) {
+    BreakOff();
+    Closed();
+  }
+  TakeDown();
+}
+
+void Zones::Leave() {
   if (state_ == State::Closed) return;
+  BreakOff();
+  left_ = zone_;
+  game_.interface.frame_subroom.Hide({.opacity = {{0, linear, 1}, {kSeconds, linear, 0}},
+                                      .position = {{0, linear, way_.to}},
+                                      .scale = {{0, linear, Point{1, 1}}}});
+  Closed();
+}
+
+void Zones::BreakOff() {
   const bool holds_lock = subroom_anim() && !keep_lock_;
   if (IsInSubRoom()) BeginClosing();
   if (holds_lock) game_.Lock(false);
   for (const Property property : {Property::Opacity, Property::Position, Property::Scale}) {
     game_.scene.StopTrack(zone_, property);
   }
-  game_.interface.frame_subroom.HideAtOnce();
-  Closed();
 }
 
 // The zone's own hook comes last: it may open the next zone or leave the room.
 void Zones::Closed() {
-  Scene& scene = game_.scene;
   state_ = State::Closed;
   const std::string zone = std::exchange(zone_, "");
-  scene[kTravellingFrame].Detach();
-  scene[zone].Detach();
-  scene[kContainer].Visible(false).Input(false).Active(false);
+  game_.scene[kContainer].Input(false);
+  if (left_.empty()) {
+    left_ = zone;
+    TakeDown();
+  }
   game_.rooms.SetCurrentRoomActive(true);
   game_.rooms.SetCurrentRoomInput(true);
   game_.modules[zone].close();
+}
+
+void Zones::TakeDown() {
+  if (left_.empty()) return;
+  game_.interface.frame_subroom.HideAtOnce();
+  game_.scene[kTravellingFrame].Detach();
+  game_.scene[std::exchange(left_, "")].Detach();
+  game_.scene[kContainer].Visible(false).Input(false).Active(false);
 }

@@ -30,6 +30,8 @@ class Zones {
   void CloseSubRoom(bool keep_lock = false);
   // Close at once whatever is open or moving: a room switch does not wait for it.
   void Finish();
+  // The same for the game; the eye still has it, until Finish is called in the dark.
+  void Leave();
 
   bool IsInSubRoom() const { return state_ == State::Opening || state_ == State::Open; }
   const std::string& GetCurrentSubRoom() const;  // empty as soon as closing begins
@@ -41,11 +43,14 @@ class Zones {
   void SetFrame(Point size);
   void BeginClosing();
   void Opened();
+  void BreakOff();
   void Closed();
+  void TakeDown();
 
   Game& game_;
   State state_ = State::Closed;
   std::string zone_;  // on the screen
+  std::string left_;  // still in sight, and no more than that
   Way way_;
   std::map<std::string, Way> ways_;
   bool keep_lock_ = false;
