@@ -131,7 +131,7 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
     return {.scale = {1, 0.25f + 0.75f * std::abs(std::sin(3 * turns) * std::cos(2 * turns))}};
   }
   if (motion == "blink") return {.opacity = t > 0.96f ? 1.0f : 0.0f};
-  if (motion == "rise") return {.offset = {0, -size.y * t * t}, .opacity = t < 1 ? 1.0f : 0.0f};
+  if (motion == "rise") return {.offset = {0, -size.y * t * t}, .opacity = std::min(1.0f, 5 * (1 - t))};
   if (motion == "dance") return Dance(t, size);
   if (motion == "glimmer") return {.opacity = 0.75f + 0.25f * std::cos(t * 2 * float(M_PI))};
   if (motion == "drift") return {.scale = {1 + 0.08f * t, 1 + 0.08f * t}};

@@ -11,8 +11,9 @@
 using namespace story;
 
 void Stage::AnimPlay(const std::string& animation, std::function<void()> then, const std::string& sound) {
-  Ref object = game_.scene[animation];
-  if (object && object->opacity == 0) object.Opacity(1);
+  constexpr double kComes = 0.1;
+  const Ref object = game_.scene[animation];
+  if (object && object->opacity == 0) game_.scene.Fade(animation, 1, kComes);
   if (object && !sound.empty()) game_.story.sound.Effect(sound);
   game_.scene.Play(animation, std::move(then));
 }

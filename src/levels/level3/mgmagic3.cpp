@@ -93,7 +93,7 @@ class Signs : public BoardGame<SpellBook> {
     game_.scene.Fade(Part("obj", "symbols"), 0, kFade, smooth);
     game_.scene.Fade(Part("obj", "items"), 0, kFade, smooth);
     co_await game_.scene.Wait(2 * kFade);
-    game_.scene[Part("anm", "enemy_static")].Opacity(0);
+    game_.scene.Fade(Part("anm", "enemy_static"), 0, kFade, smooth);
     co_await game_.Play(Part("anm", "enemy_defeat"), "aud_mg_mgmagic3_win");
   }
 

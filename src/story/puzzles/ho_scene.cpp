@@ -233,8 +233,9 @@ void HoScene::Unlock(const HoEntry& entry, const std::string& lock) {
 }
 
 void HoScene::Clear(const std::string& lock) {
+  constexpr double kGoes = 0.15;
   for (const std::string& name : {plan_.Place(lock), plan_.Thing(lock)}) {
-    if (game_.scene.HasObject(name)) game_.scene[name].Delete();
+    if (game_.scene.HasObject(name)) game_.scene[name].FadeAway(kGoes);
   }
 }
 
