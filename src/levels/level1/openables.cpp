@@ -43,9 +43,8 @@ std::vector<Place> openables1() {
                use("grindstone1").idle("aud_xx_inv_brokenscissors1_stone"),
                use("screw1").idle("aud_xx_inv_brokenscissors1_scissors"),
                joint("grindstone1", "screw1")
-                   .hides("use_grindstone1")
-                   .plays("blades", "aud_inv_brokenscissors1_anim")
-                   .end(gone("blades"), shown("scissors1"), frees("scissors1")),
+                   .plays("sharpened", "aud_inv_brokenscissors1_anim")
+                   .end(frees("scissors1")),
                get("scissors1").with("use_screw1")),
 
       openable(

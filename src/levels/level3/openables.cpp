@@ -21,7 +21,6 @@ std::vector<Place> openables3() {
                use("amethystheart3").idle("aud_xx_inv_closedspellbook3_book"),
                use("rubydrop3").idle("aud_xx_inv_closedspellbook3_book"),
                joint("sapphireeye3", "amethystheart3", "rubydrop3")
-                   .hides("book", "use_sapphireeye3", "use_amethystheart3", "use_rubydrop3")
                    .plays("open", "aud_inv_closedspellbook3_open")
                    .end(frees("spell3")),
                get("spell3")),

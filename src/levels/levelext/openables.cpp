@@ -5,13 +5,10 @@ using namespace story;
 // The things of the chapter that open in the bag.
 std::vector<Place> openables4() {
   return {
-      openable("flail4",  //
-               use("rope4")
-                   .idle("aud_xx_inv_flail4_hook")
-                   .hides("use_rope4")
-                   .plays("handle")
-                   .end(shown("hook4"), frees("hook4")),
-               get("hook4")),
+      openable(
+          "flail4",  //
+          use("rope4").idle("aud_xx_inv_flail4_hook").hides("use_rope4").plays("handle").end(frees("hook4")),
+          get("hook4")),
 
       openable("recipe4", remark("bowl"),  //
                use("seasalt4").idle("aud_xx_inv_recipe4_1"), use("herbs4").idle("aud_xx_inv_recipe4_1"),
