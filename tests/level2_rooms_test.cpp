@@ -69,8 +69,19 @@ TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {
   EXPECT_EQ(top_gem(), last);
 }
 
-// The cups change places by two presses, and also by a drag.
 using TeaTest = Level2Player;
+
+// Nothing can be taken through closed doors.
+TEST_F(TeaTest, WhatLiesBehindDoorsWaitsForThem) {
+  const std::string piece = "spr_teacorner2_screensaver_2_1";
+  StartIn("livingroom2", "use_spoontile2", "teacorner2");
+  EXPECT_FALSE(game().scene[piece]->input);
+  Play("use_spoontile2");
+  Play("use_teapottile2");
+  EXPECT_TRUE(game().scene[piece]->input);
+}
+
+// The cups change places by two presses, and also by a drag.
 TEST_F(TeaTest, ACupDraggedToAnotherTakesItsPlace) {
   StartIn("livingroom2", "win_teacorner2", "teacorner2");
   const auto cup = [this](int number) {

@@ -87,7 +87,7 @@ Room livingroom2() {
            joint("teapottile2", "spoontile2")
                .hides("doors", "use_teapottile2", "use_spoontile2")
                .plays("doors_open", "aud_zz_teacorner2_open_cell")
-               .end(frees("roundfan2", "corkscrew2", "note")),
+               .end(frees("roundfan2", "corkscrew2", "note", "screensaver_2_1")),
            use("cup2")
                .idle("aud_xx_zz_teacorner2_cups")
                .says("bbt_teacorner2_mmg")
