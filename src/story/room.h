@@ -488,6 +488,7 @@ struct Conversation : Followed<Conversation> {
   Names looks;          // the speaker's face, line by line
   int questions = 0;    // that may be asked then: `str_<room>_<name>_question_1`, answered by `..._answer_1`
   Names gifts;          // held out with the last line
+  Names shown;          // so are these, which then lie in the room to be taken
   std::string handing;  // sounds meanwhile
   std::string coming, going;  // sounds of whoever doesn't stand there before and after
   Names earlier;              // not before these events are done
@@ -506,6 +507,10 @@ struct Conversation : Followed<Conversation> {
   Conversation hands_over(std::string sound) && { return handing = std::move(sound), Me(); }
   Conversation comes(std::string sound) && { return coming = std::move(sound), Me(); }
   Conversation goes(std::string sound) && { return going = std::move(sound), Me(); }
+  template <class... More>
+  Conversation shows(More... items) && {
+    return shown = Names{items...}, Me();
+  }
   template <class... More>
   Conversation after(More... events) && {
     return (earlier.push_back(events), ...), Me();

@@ -38,6 +38,7 @@ Task SayLines(Game& game, std::string stem, std::string room, const story::Conve
     if (game.interface.dialog_character.was_skipped()) co_return;
     if (line == talk.looks.size()) {
       for (const std::string& item : talk.gifts) HoldOut(game, room, item);
+      for (const std::string& item : talk.shown) HoldOut(game, room, item);
       game.story.sound.Effect(talk.handing);
     }
     Task said = Speak(game, talk.looks[line - 1], stem + "_" + std::to_string(line));
@@ -93,6 +94,9 @@ Task Talk(Game& game, std::string room, story::Conversation talk) {
   co_await answers;
   co_await dialog.Close();
   game.story.sound.Effect(talk.going);
+  for (const std::string& item : talk.shown) {
+    if (game.scene.HasObject(Gift(room, item))) game.scene[Gift(room, item)].Delete();
+  }
 
   game.interface.InterfaceSetVisible(true);
   if (!talk.figure.empty()) game.scene.Fade(talk.figure, 1, kFigureSeconds);

@@ -12,6 +12,8 @@ Room auditorium4() {
           .after("use_smellingsalt4")
           .music("audio/aud_tension_mus", 60)
           .faces("dazed", "frightened", "brave")
+          .shows("eleanorsemblem4")
+          .hands_over("aud_zz_victim4_take_stuff")
           .task("task_4_3"),
       talk("clare4_2")
           .after("use_shacklekey4")
