@@ -15,6 +15,7 @@ constexpr const char* kWig = "spr_hosecrets4_drag_1";
 constexpr const char* kStand = "gzz_hosecrets4_stand";
 constexpr const char* kLid = "obj_hosecrets4_lid";
 constexpr double kLidOpens = 0.6;
+constexpr const char *kHands = "obj_hosecrets4_arrows_1", *kHandsOnTheHour = "obj_hosecrets4_arrows_2";
 
 HoPlan Plan() {
   HoPlan plan{.name = "hosecrets4",
@@ -58,6 +59,7 @@ class HoSecrets4 : public HoScene {
   std::set<std::string> Live() const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
+  Task SetClock(const HoEntry& entry, std::string lock);
   void RaiseLid(double seconds);
   void BindStirring(const std::string& lock, const Names& things, const std::string& sound);
   // How many things have been on the strip so far.
@@ -117,10 +119,26 @@ std::vector<HoScene::Names> HoSecrets4::Ways(const HoEntry& entry) const {
 
 // With both gems in it, the lid goes up.
 void HoSecrets4::OpenLock(const HoEntry& entry, const std::string& lock) {
+  if (entry.name == "obj_5") {
+    SetClock(entry, lock);
+    return;
+  }
   HoScene::OpenLock(entry, lock);
   if (entry.name != "obj_11" || record().IsLocked(entry)) return;
   game_.story.sound.Effect("aud_ho_hosecrets4_zz_table_open_chest");
   RaiseLid(kLidOpens);
+}
+
+// The cuckoo comes when it is his hour.
+Task HoSecrets4::SetClock(const HoEntry& entry, std::string lock) {
+  constexpr double kSeconds = 0.3;
+  const std::vector<Key> leave{{0, smooth, 1}, {kSeconds, smooth, 0}},
+      arrive{{0, smooth, 0}, {kSeconds, smooth, 1}};
+  game_.Lock(true);
+  co_await game_.scene.Animated(kHands, Property::Opacity, leave);
+  co_await game_.scene.Animated(kHandsOnTheHour, Property::Opacity, arrive);
+  game_.Lock(false);
+  HoScene::OpenLock(entry, lock);
 }
 
 // It stands tilted behind the casket then.
@@ -132,7 +150,11 @@ void HoSecrets4::RaiseLid(double seconds) {
 
 void HoSecrets4::Restore() {
   for (const HoEntry& entry : plan_.entries) {
-    if (entry.name == "obj_11" && !record().IsLocked(entry)) RaiseLid(0);
+    if (record().IsLocked(entry)) continue;
+    if (entry.name == "obj_11") RaiseLid(0);
+    if (entry.name != "obj_5") continue;
+    game_.scene[kHands].Opacity(0);
+    game_.scene[kHandsOnTheHour].Opacity(1);
   }
 }
 
