@@ -51,7 +51,7 @@ Room house4() {
            search()
                .silhouettes(6)
                .starts_after("use_birdtotem4")
-               .plays("open_teeth", "aud_zz_totem4_opem_mmg")
+               .plays_behind("open_teeth", "aud_zz_totem4_opem_mmg")
                .prize("awl4"),
            on("win_totem4ho").end(gone("awl4"), rest("open_teeth"))),
 
