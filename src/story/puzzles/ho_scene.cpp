@@ -146,9 +146,17 @@ void HoScene::BindNotes() {
   }
 }
 
+// What is folded into a note can't be spoken of before that is unfolded.
+std::string HoScene::RemarkOn(const std::string& note) const {
+  const bool is_folded = std::any_of(plan_.entries.begin(), plan_.entries.end(), [&](const HoEntry& entry) {
+    return entry.note == note && record().IsLocked(entry);
+  });
+  return is_folded ? "" : "bbt_" + plan_.name + "_" + note;
+}
+
 void HoScene::OpenNote(const std::string& note) {
   Notes::Manner manner;
-  manner.text = "bbt_" + plan_.name + "_" + note;
+  manner.text = RemarkOn(note);
   game_.story.notes.NoteScale({plan_.Thing(note)}, manner);
   game_.scene[plan_.Thing(note + "_big")].OnPress([this] { CloseNote(); });
   open_note_ = note;
@@ -221,7 +229,10 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
 
 void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {
   Unlock(entry, lock);
-  game_.story.stage.AnimPlay(Animation(lock), {}, "aud_ho_" + plan_.name + "_" + entry.sound);
+  const auto read = [this, &entry] {
+    if (!entry.note.empty() && entry.note == open_note_) ShowBbt(game_, RemarkOn(entry.note));
+  };
+  game_.story.stage.AnimPlay(Animation(lock), read, "aud_ho_" + plan_.name + "_" + entry.sound);
   if (record().IsLocked(entry)) return;
   for (const std::string& thing : plan_.Things(entry)) game_.scene.Fade(thing, 1, kAppears);
 }

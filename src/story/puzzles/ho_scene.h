@@ -69,6 +69,7 @@ class HoScene {
   void HandOver();
 
   void OpenNote(const std::string& note);
+  std::string RemarkOn(const std::string& note) const;
   void CloseNote();  // whichever is open
 
   SearchRecord record() const;
