@@ -33,8 +33,8 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
 
   game_.story.sound.PlayAudio("sfx", manner.sound);
   game_.Lock(true);
+  const Point lies = manner.start.value_or(scene[small]->position);  // which may have changed
   if (opens) {
-    scale_ = manner.start.value_or(scene[small]->position);
     Manner back = manner;
     back.text.clear();
     back.keep_lock = false;  // it was kept for what follows the opening
@@ -53,7 +53,7 @@ void Notes::NoteScale(const std::vector<std::string>& pictures, const Manner& ma
     return {{0, curve, opens ? shut : open}, {kSeconds, curve, opens ? open : shut}};
   };
   scene.Animate(small, Property::Opacity, move(linear, 1, 0));
-  scene.Animate(big, Property::Position, move(smooth, scale_, middle));
+  scene.Animate(big, Property::Position, move(smooth, lies, middle));
   scene.Animate(big, Property::Scale, move(smooth, 0, 1), [this, opens, manner] {
     if (opens && !manner.text.empty()) ShowBbt(game_, manner.text);
     NoteScaleEnd(pictures_, false, manner.keep_lock);

@@ -46,7 +46,6 @@ class Notes {
   Game& game_;
   std::vector<std::string> pictures_;  // of the note that is open or under way
   std::string big_pic_;
-  Point scale_;  // where the large copy came from
   bool is_folded_ = false;
   int page_ = 1;  // on top; beyond the last one when all have been turned
 };

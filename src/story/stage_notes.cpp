@@ -23,7 +23,8 @@ void Stage::ReadNote(const Site& site, const Note& note) {
     SetMark(site.room->name, note.voice);
     game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + note.voice);
   }
-  if (!note.event.empty() && !game_.progress.IsEventDone(note.event)) game_.complete(note.event);
+  if (note.event.empty() || game_.progress.IsEventDone(note.event)) return;
+  game_.scene.After(kNoteSeconds, [this, &note] { game_.complete(note.event); });  // it is open then
 }
 
 // Its outer page is the first one. From now on the note is read as it lies inside.
@@ -35,6 +36,18 @@ void Stage::Unfold(const Site& site, const Note& note) {
   if (!note.remark.empty()) ShowBbt(game_, note.remark);
 }
 
+// A note that lies somewhere else from now on: who looks at it sees it leave and come.
+static void ShowMoved(Game& game, const std::string& note, Point from) {
+  constexpr double kLeaves = 0.5;
+  const Point to = game.scene[note]->position;
+  if (to == from || game.story.notes.IsOpen() || !game.scene.IsBelow(*game.scene.Find(note), game.Place()))
+    return;
+  game.scene.Animate(note, Property::Position,
+                     {{0, linear, from}, {kLeaves, linear, from}, {kLeaves, linear, to}});
+  game.scene.Animate(note, Property::Opacity,
+                     {{0, smooth, 1}, {kLeaves, smooth, 0}, {2 * kLeaves, smooth, 1}});
+}
+
 // Once it has been read, it may lie somewhere else: where that object shows.
 void Stage::BindReading(const Site& site, const Note& note) {
   HintRecord record = MakeHint(site, "click");
@@ -43,7 +56,10 @@ void Stage::BindReading(const Site& site, const Note& note) {
   game_.events.AddSubscriber(
       note.event,
       [this, site, &note] {
+        const std::string small = site.Object("spr", note.name);
+        const Point before = game_.scene[small]->position;
         scenery_.Read(site, note);
+        if (!game_.IsLoading()) ShowMoved(game_, small, before);
         CheckPlace(site);
       },
       site.Owner());
