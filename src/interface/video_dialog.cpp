@@ -65,10 +65,8 @@ void VideoDialog::Hide() {
   const std::string video = frame_.name();
   Scene& scene = game_.scene;
   scene[kVideoInput].Input(false);
-  scene[video].Opacity(0);
-  scene[kWords].Visible(false);
   scene.StopTimer(kNextCaption);
   scene.StopTrack(kSubtitle, Property::Opacity);
   scene.StopClip(video);
-  frame_.Hide([&scene, video] { scene[video].Detach(); });
+  frame_.Hide([&scene, video] { scene[video].Detach(); });  // its last picture fades with the frame
 }
