@@ -25,8 +25,8 @@ const std::vector<Piece>& Films() {
       {{"_monsters1_"},
        10,
        {{"Gm: g4 . bb4,a4 g4 | Gm: d5 . eb5,d5 bb4 | Cm: eb5 . g5,f5 eb5 | D7: d5 f#5 a5 - |",
-         kFight + Band{{kReedOrgan, Sing, 0.9}, {kCello, Sing, 0.7, -1}}},
-        {"G: b5 . g5 d5 |", kBells + Band{kPad}}}},
+         kFight + Band{{kReedOrgan, Sing}, {kReedOrgan, Sing, 0.6, -1}}},
+        {"G: b5 . g5 d5 |", {{kCelesta, Sing}, kPad}}}},
       // A woman of light turns in the lens.
       {{"_alice1_"}, 9, {{"Em: b4 . e5 | Cmaj/E: g5 . b5 | G/B: d5 . g5 | A: e5 . . |", kLight}}},
       // The lullaby's two voices: a sister, a daughter.

@@ -12,7 +12,8 @@ const std::vector<Verse> kSearch{
     {kClockwork, kMachine + Band{{kCelesta, Answer, 0.2, 0, -0.5}}},
     {kDrawers, {{kMusicBox, Sing}, kRipples, {kPluckedBass, Bass, 0.5, 0, -0.2}, {kClarinet, Second, 0.5}}},
     {kKeyhole, kDetective + Band{{kWoodblock, Count, 0.5, 0, 0.5}}},
-    {kDaylight, kWarmth + Band{{kCelesta, Sing}, {kHarp, Roll, 0.4, 0, -0.4}, {kViolin, Second, 0.5}}}};
+    {kDaylight,
+     kBells + Band{{kClarinet, Second, 0.5, 0, 0.3}, {kReedOrgan, Hold, 0.3}, {kPluckedBass, Bass, 0.5}}}};
 constexpr double kSearchSeconds = 137;
 
 // The first that fits is played.
@@ -38,13 +39,13 @@ const Piece kPieces[] = {
     {{"_track1_"},
      145,
      {{kFootsteps, {{kCelesta, Sing}, {kPluckedBass, Bass, 0.5}, kPad}},
-      {kKeepsakes, {{kHarp, Sing}, {kClarinet, Second, 0.5, 0, 0.2}, kPad}},
+      {kKeepsakes, {{kClarinet, Sing, 1, 0, 0.1}, {kCelesta, Second, 0.5, 0, -0.2}, kPad}},
       {kFootsteps, kDetective}}},
     {{"_track2_"},
      145,
      {{kSnow, kBells},
       {kLullaby, kBoat},
-      {kKeepsakes, kGlasses + kWarmth + Band{kRipples}},
+      {kKeepsakes, kWarmth + Band{{kHarp, Sing}, {kCelesta, Second, 0.5, 0, 0.3}}},
       {kSnow, kWarmth + Band{{kCelesta, Sing}}}}},
 
     // The day that never ends.
@@ -52,7 +53,7 @@ const Piece kPieces[] = {
      145,
      {{kCarousel, kFair},
       {kCarousel, kTwoBoxes + Band{kPad}},
-      {kCarousel, kWarmth + Band{{kClarinet, Sing}, {kHarp, Answer, 0.3, 0, -0.3}}}}},
+      {kCarousel, {{kClarinet, Sing}, {kReedOrgan, Answer, 0.3, 0, -0.3}, {kPluckedBass, Bass, 0.6}, kPad}}}},
     {{"_track4_"},
      140,
      {{kDoll, {{kMusicBox, Sing}, kPad}},
@@ -60,7 +61,7 @@ const Piece kPieces[] = {
       {Bars(kCarousel, 16, 8), kWarmth + Band{{kMusicBox, Sing}, kRipples}},
       {kDoll, kBoat},
       {kLamps, {{kMusicBox, Sing}, {kReedOrgan, Hold, 0.3, 0, 0.4}}},
-      {Bars(kCarousel, 16, 8), kGlasses + Band{kPad, kRipples}}}},
+      {Bars(kCarousel, 16, 8), {{kReedOrgan, Sing, 0.9}, kRipples, kPad}}}},
 
     // The last birthday.
     {{"_mystical_"}, 67.361, {{kWorkshop, kLight}}},
@@ -71,7 +72,7 @@ const Piece kPieces[] = {
      138,
      {{kBirthday, {{kHarp, Sing}, kRipples}},
       {kBirthday, kWarmth + Band{{kClarinet, Sing, 1, 0, 0.1}, kRipples}},
-      {kBirthday, kTwoBoxes + Band{kPad, {kViolin, Second, 0.6, 0, 0.3}}}}},
+      {kBirthday, kTwoBoxes + Band{kPad, {kClarinet, Second, 0.5, 0, 0.3}}}}},
 
     // The third cup.
     {{"_track7_"},
@@ -94,7 +95,8 @@ const Piece kPieces[] = {
      57,
      {{Bars(kThreads, 0, 8), {{kCello, Sing, 1, -1, 0.2}, kPulse, kPad}},
       {Bars(kThreads, 8, 8), {{kClarinet, Sing, 1, 0, 0.1}, {kCello, Second, 0.6, 0, 0.3}, kPulse, kPad}},
-      {Bars(kThreads, 16, 8), {{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}, kPulse, kDrum, kPad}}}},
+      {Bars(kThreads, 16, 8),
+       {{kClarinet, Sing, 1, 0, 0.1}, {kCello, Sing, 0.9, -1, 0.2}, kPulse, kDrum, kPad}}}},
     {{"_fight_"}, 58.25, {{kDuel, kFight + Band{{kViolin, Sing, 1, 0, 0.2}, {kCello, Second, 0.7}}}}},
 };
 
