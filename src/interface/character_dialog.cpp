@@ -155,10 +155,16 @@ void CharacterDialog::FallSilent() {
   game_.scene[Of("anm", "mouth")].Opacity(0);
 }
 
+// Things lie side by side in the hand, under its thumb.
 void CharacterDialog::HoldOut(const std::string& thing) {
-  constexpr Point kNext{104, -14};
-  const float held = float(game_.scene.ChildrenOf(Of("obj", "hand")).size());
-  game_.scene[thing].Attach(Of("obj", "hand")).Position({kNext.x * held, kNext.y * held});
+  constexpr Point kNext{92, -12};
+  game_.scene[thing].Attach(Of("obj", "held"));
+  const std::vector<std::string> held = game_.scene.ChildrenOf(Of("obj", "held"));
+  float place = (1 - float(held.size())) / 2;
+  for (const std::string& each : held) {
+    game_.scene[each].Position({kNext.x * place, kNext.y * place});
+    ++place;
+  }
   game_.scene.Fade(Of("obj", "hand"), 1, kHandSeconds);
   game_.scene.Fade(Of("obj", "rest"), 0, kHandSeconds);
 }
