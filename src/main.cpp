@@ -157,7 +157,8 @@ bool Run(const CommandLine& line) {
     if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
     app.Close();
   }
-  for (const std::string& key : app.config.unheeded()) {
+  for (const std::string& key : line.settings) {
+    if (app.config.WasAskedFor(key)) continue;
     std::fprintf(stderr, "ossmere: nothing asked for %s, which was set: is it spelled right?\n", key.c_str());
   }
   return !is_unattended || developer->Report();

@@ -25,10 +25,13 @@ TEST(Config, OnlyTakesNumbersThatCanBeCountedWith) {
   }
 }
 
-TEST(Config, KnowsWhatNobodyAskedFor) {
-  Config config = ReadCommandLine({"--set", "width=640", "--set", "widht=480"}).options.config;
-  config.Number("width");
-  EXPECT_EQ(config.unheeded(), std::set<std::string>{"widht"});
+// What was set and never asked for is misspelled.
+TEST(Config, KnowsWhatItWasAskedFor) {
+  const CommandLine line = ReadCommandLine({"--set", "width=640", "--set", "widht=480"});
+  EXPECT_EQ(line.settings, (std::vector<std::string>{"width", "widht"}));
+  line.options.config.Number("width");
+  EXPECT_TRUE(line.options.config.WasAskedFor("width"));
+  EXPECT_FALSE(line.options.config.WasAskedFor("widht"));
 }
 
 TEST(CommandLine, TellsWhatIsWrong) {

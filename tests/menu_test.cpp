@@ -5,6 +5,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "interface/cursors.h"
 #include "quiet_audio.h"
 #include "runtime/json.h"
 #include "shell/menu_ways.h"
@@ -270,8 +271,14 @@ TEST_F(MenuTest, GalleriesShowWhatWasCollectedAndLeadBack) {
   EXPECT_TRUE(is_shown("obj_collectibles_collect_1_2"));
   EXPECT_FALSE(is_shown("obj_collectibles_collect_1_1"));
   const Point corner{-90, 40};  // of its compartment
-  BotPointer(game()).BotMouseClick(
-      game().scene.ToLayout(*game().scene.Find("obj_collectibles_collect_1_2"), corner));
+  const Point at = game().scene.ToLayout(*game().scene.Find("obj_collectibles_collect_1_2"), corner);
+  for (const GameMode mode : {GameMode::Hardcore, GameMode::Casual}) {
+    game().scene.PointerMove({512, 40});
+    record["gamemode"] = int(mode);
+    game().scene.PointerMove(at);
+    EXPECT_EQ(game().scene.cursor(), mode == GameMode::Casual ? CURSOR_LOUPE : CURSOR_DEFAULT);
+  }
+  BotPointer(game()).BotMouseClick(at);
   Step(1.6);
   PressKey(kEscape);
   EXPECT_EQ(Room(), "rm_collectibles") << "it has to be put back first";

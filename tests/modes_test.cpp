@@ -138,6 +138,25 @@ TEST_F(ModesTest, WaysStandOpenForTheEye) {
   EXPECT_FALSE(way->on.press);
 }
 
+// The room cannot be seen behind its way, as others can.
+TEST_F(ModesTest, TheWayBackToTheDiaryHasAName) {
+  for (const auto& [mode, scene, gate] : {std::tuple{"levelexp", "rm_street1", "grm_street1_back"},
+                                          {"levelrpl", "mg_mgfan2", "grm_mgfan2_livingroom2"}}) {
+    start = mode;
+    Start();
+    Pass(2);
+    app->AskFor(VisitTo(scene, game().chapter));
+    Pass(3);
+    game().scene.PointerMove(MiddleOf(game(), gate));
+    Pass(1);
+    EXPECT_TRUE(game().scene["int_popup"]->visible) << mode;
+    EXPECT_EQ(app->strings[game().scene["txt_int_popup"]->text.id], "Back to the diary");
+    game().scene.PointerMove({512, 300});
+    Pass(1);
+    EXPECT_EQ(game().scene[gate]->opacity, 1);
+  }
+}
+
 TEST_F(ModesTest, EveryRoomOfTheExpeditionIsEmptied) {
   start = "levelexp";
   Start();

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 std::string Config::Text(const std::string& key, const std::string& otherwise) const {
-  unheeded_.erase(key);
+  asked_.insert(key);
   const auto found = values_.find(key);
   return found == values_.end() || found->second.empty() ? otherwise : found->second;
 }

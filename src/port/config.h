@@ -29,16 +29,14 @@ class Config {
  public:
   void Set(const std::string& key, const std::string& value) {
     if (key != "developer" || OSSMERE_DEVELOPER) values_[key] = value;
-    unheeded_.insert(key);
   }
   std::string Text(const std::string& key, const std::string& otherwise = "") const;
   double Number(const std::string& key, double otherwise = 0) const;
   bool Is(const std::string& key) const { return Number(key) != 0; }
-  // What was set, and nobody has asked for: most likely it is misspelled.
-  const std::set<std::string>& unheeded() const { return unheeded_; }
+  bool WasAskedFor(const std::string& key) const { return asked_.contains(key); }
 
  private:
-  mutable std::set<std::string> unheeded_;
+  mutable std::set<std::string> asked_;
   std::map<std::string, std::string> values_{
       {"platform", "linux"},
       {"language", "en"},

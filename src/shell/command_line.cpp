@@ -21,7 +21,7 @@ static std::string ReadStart(const std::string& word) {
   throw std::invalid_argument("there is no chapter \"" + word + "\"; there is:" + names);
 }
 
-static void ReadSetting(const std::string& word, Config& config) {
+static void ReadSetting(const std::string& word, CommandLine& line) {
   const std::size_t equals = word.find('=');
   if (equals == std::string::npos || equals == 0) {
     throw std::invalid_argument("--set wants KEY=VALUE, not \"" + word + "\"");
@@ -31,7 +31,8 @@ static void ReadSetting(const std::string& word, Config& config) {
   if (is_for_developers && !OSSMERE_DEVELOPER) {
     throw std::invalid_argument("only developer builds know " + key + " (cmake -DDEVELOPER=ON)");
   }
-  config.Set(key, word.substr(equals + 1));
+  line.options.config.Set(key, word.substr(equals + 1));
+  line.settings.push_back(key);
 }
 
 CommandLine ReadCommandLine(const std::vector<std::string>& words) {
@@ -48,7 +49,7 @@ CommandLine ReadCommandLine(const std::vector<std::string>& words) {
     } else if (word == "--seed") {
       line.options.seed = ReadSeed(value());
     } else if (word == "--set") {
-      ReadSetting(value(), line.options.config);
+      ReadSetting(value(), line);
     } else if (word == "--profiles") {
       line.options.profiles = value();
     } else if (word == "--screenshot") {

@@ -6,7 +6,8 @@
 
 struct CommandLine {
   Options options;
-  std::string screenshot;  // file to save the first room's picture to; empty: play
+  std::vector<std::string> settings;  // the keys that were set
+  std::string screenshot;             // file to save the first room's picture to; empty: play
 };
 
 // What the player typed behind the program's name:

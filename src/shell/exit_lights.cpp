@@ -8,7 +8,10 @@ void ExitLights::GrmLightOn(const std::string& scene_name) {
     if (!game_.scene.HasObject(parent)) continue;
     for (const std::string& gate : game_.scene.ChildrenOf(parent)) {
       if (!gate.starts_with("grm_")) continue;
-      game_.scene[gate].OnHover({}, {});
+      // Only the diary can't be seen from here: the way there keeps its name.
+      if (!game_.rooms.LeadsOut("rm_" + GetObjectName(GetObjectName(gate)))) {
+        game_.scene[gate].OnHover({}, {});
+      }
       // The way back from a puzzle is where it always is.
       if (GetObjectPrefix(scene_name) == "rm") Relight(gate);
     }

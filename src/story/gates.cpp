@@ -10,8 +10,10 @@ namespace {
 
 constexpr double kGlowSeconds = 0.3;
 
-// A gate that is only an area has its glow below it; one that is a picture of light glows itself.
+// A gate that is only an area has its glow below it; one that is a picture of light glows itself. Exits have
+// lights of their own (see ExitLights).
 std::string GlowOf(Game& game, const std::string& gate) {
+  if (gate.starts_with("grm_")) return "";
   const std::string focus = gate + "_focus";
   if (game.scene.HasObject(focus)) return focus;
   return game.scene[gate]->picture.empty() ? "" : gate;
