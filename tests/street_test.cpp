@@ -111,8 +111,7 @@ TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
       // All of the bureau's door speaks for its keyhole.
       {"attic1", "secretaire1", "use_keyg1", "zz_secretaire1", "bbt_secretaire1_use_keyg1", {-140, -48}},
       {"attic1", "dollhouse1", "use_window1", "spr_dollhouse1_door_1", "bbt_dollhouse1_use_window1"},
-      {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock",
-       "bbt_theaterdoors1_use_joymask1"},
+      {"street1", "theaterdoors1", "use_joymask1", "obj_theaterdoors1_lock", "bbt_theaterdoors1_lock"},
       {"street1", "cashier1", "use_powder1", "spr_cashier1_mechanicalarm1", "bbt_cashier1_use_powder1"},
       {"museum1", "hallentrance1", "use_code1", "obj_hallentrance1_button_6", "bbt_hallentrance1_use_code1"},
       {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain", "bbt_theaterbox1_use_cord1"}};

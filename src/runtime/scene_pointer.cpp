@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/motion.h"
 #include "runtime/scene_impl.h"
 
 namespace {
@@ -35,6 +36,17 @@ Object* TopAt(const Scene& scene, Object& object, Point layout, const Pass& lets
 
 bool TakesInput(const Object& object) { return object.input; }
 
+// What has been opened, drawn up or taken off is no longer where it was drawn.
+bool HasMovedAway(const Object& object) {
+  const ClipState& play = object.play;
+  if (play.motion.empty() || play.position <= 0 || play.loop || IsDirected(play.motion)) return false;
+  const Pose pose = PoseAt(play.motion, play.position / play.seconds, object.size);
+  return pose.opacity == 0 || pose.hinge != Hinge::None || std::abs(pose.offset.x) > object.size.x / 3 ||
+         std::abs(pose.offset.y) > object.size.y / 3;
+}
+
+bool IsSeen(const Object& object) { return object.visible && object.opacity > 0 && !HasMovedAway(object); }
+
 }  // namespace
 
 Object* Scene::PressTarget(Point layout) const {
@@ -47,9 +59,7 @@ const Object* Scene::SeenAt(Point layout, std::string_view place,
                             const std::function<bool(const Object&)>& is_there) const {
   Object* const root = Find(place);
   if (!root) return nullptr;
-  return TopAt(
-      *this, *root, layout, [](const Object& object) { return object.visible && object.opacity > 0; },
-      is_there);
+  return TopAt(*this, *root, layout, IsSeen, is_there);
 }
 
 void Scene::PointerMove(Point to) {

@@ -70,10 +70,10 @@ std::string WhatIsSeenHere(Game& game) {
   if (!place) return "";
   const Point at = game.scene.pointer();
   const Object* seen = game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
-    const bool is_place = object.picture.empty() && game.story.stage.Find(place->NameOf(object.name));
-    if (is_place || !object.about.empty()) return game.scene.Covers(object, at);
-    return !object.picture.empty() &&
-           game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    if (!object.picture.empty())
+      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    const bool is_area = !object.about.empty() || game.story.stage.Find(place->NameOf(object.name));
+    return is_area && game.scene.Covers(object, at);
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
     const std::string remark = RemarkOn(game, *place, *seen);

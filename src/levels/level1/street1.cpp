@@ -66,5 +66,7 @@ Room street1() {
       zone("museumentrance1",  //
            get("mechanicalleg1"), get("sagebrush1"), get("glasses1"),
            use("coin1").idle("aud_xx_zz_museumentrance1_1").end(frees("mechanicalleg1", "glasses1")),
-           use("pass1").idle("aud_xx_zz_museumentrance1_2").end(swap("door"), opens("grm_street1_museum1"))));
+           use("pass1")
+               .idle("aud_xx_zz_museumentrance1_2")
+               .end(swap("door"), gone("doors"), opens("grm_street1_museum1"))));
 }
