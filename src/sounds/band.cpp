@@ -105,7 +105,7 @@ Voice Drive(const Tune& tune) {
 }
 
 Voice Strike(const Tune& tune) {
-  constexpr int kLowestDrum = 41, kOctave = 12;
+  constexpr int kLowestDrum = 36, kOctave = 12;
   return OnEachBeat(tune, [](Voice& part, const Bar& bar, const Bar&, int beat) {
     const int drum = kLowestDrum + (bar.chord.bass - kLowestDrum + kOctave) % kOctave;
     if (IsStrong(bar, beat)) part.push_back({bar.start + beat, 0.5, drum});

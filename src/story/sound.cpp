@@ -112,7 +112,7 @@ void Sound::PlayMusEnv(int track) {
   if (!game_.app.audio->HasDevice() || IsRecorded("mus", place_music_)) return;
   if (track == 0) track = DrawTrack();
   StopMusEnv(true);
-  if (track != 0) PlayAudio("mus_env", TrackOf(track));
+  if (track != 0) PlayAudio("mus_env", TrackOf(last_track_ = track));
   game_.scene.SetTimer(
       kNextTrack, kTrackSeconds, [this] { PlayMusEnv(); }, kTimers);
 }
@@ -124,9 +124,7 @@ int Sound::DrawTrack() const {
   std::erase_if(free, [this](int track) {
     return std::find(locked_tracks_.begin(), locked_tracks_.end(), track) != locked_tracks_.end();
   });
-  // Another one than the last, if there is one.
-  if (free.size() > 1)
-    std::erase_if(free, [this](int track) { return IsRecorded("mus_env", TrackOf(track)); });
+  if (free.size() > 1) std::erase(free, last_track_);
   return free.empty() ? 0 : free[std::size_t(game_.scene.Random(0, int(free.size()) - 1))];
 }
 

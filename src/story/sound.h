@@ -67,6 +67,7 @@ class Sound {
   Game& game_;
   std::map<std::string, std::vector<std::string>> playing_;
   std::vector<int> locked_tracks_;
+  int last_track_ = 0;  // another one comes next, if there is one
   std::string place_music_;
   std::optional<Volumes> saved_volumes_;
 };
