@@ -17,7 +17,7 @@ class SoundStream {
 class SoundMaker {
  public:
   virtual ~SoundMaker() = default;
-  // Music, which is made while it is heard. Null when the path means none.
+  // What is made while it is heard: music, or a place. Null when the path means neither.
   virtual std::unique_ptr<SoundStream> Play(AudioOutput output, const std::string& path, bool loop) = 0;
   // Anything else. Nothing: it is silent.
   virtual Samples Make(AudioOutput output, const std::string& path) = 0;

@@ -303,9 +303,10 @@ struct Event {
   int rounds;
 };
 
-bool IsRare(const Call& call) {
+// Somebody of whom nothing else is heard never leaves out a round.
+bool IsRare(const Place& place, const Call& call) {
   constexpr double kLongest = 7;
-  return call.apart * call.times + call.seconds < kLongest;
+  return !place.air.empty() && call.apart * call.times + call.seconds < kLongest;
 }
 
 void Add(Samples& samples, const std::vector<Call>& calls, double from, Studio& studio) {
@@ -340,7 +341,7 @@ class PlaceSound : public SoundStream {
     std::vector<std::vector<Call>> rare;
     for (const Call& call : place.calls) {
       constexpr double kNear = 4;
-      if (!IsRare(call)) {
+      if (!IsRare(place, call)) {
         always.push_back(call);
       } else if (!rare.empty() && call.source == rare.back().back().source &&
                  call.start - rare.back().back().start < kNear) {
@@ -394,7 +395,7 @@ class PlaceSound : public SoundStream {
 
   // All places are about as loud, as an ear takes it: it is nearly deaf to what is very low.
   void Level(double loudness) {
-    constexpr double kMostPeak = 0.13;
+    constexpr double kMostPeak = 9;  // beside the average, for what is seldom heard
     double power = 0, peak = 1;
     const auto add = [&power, &peak](const Samples& samples) {
       double low = 0;
@@ -407,7 +408,7 @@ class PlaceSound : public SoundStream {
     add(air_);
     for (const Event& event : events_) add(event.samples);
     const double average = std::sqrt(std::max(1.0, power / (double(air_.size()) / 2)));
-    const double gain = 32767 * std::min(loudness / average, kMostPeak / peak);
+    const double gain = loudness * 32767 * std::min(1 / average, kMostPeak / peak);
     const auto scale = [gain](Samples& samples) {
       for (std::int16_t& sample : samples)
         sample = std::int16_t(std::clamp(sample * gain, -32768.0, 32767.0));

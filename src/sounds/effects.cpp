@@ -93,7 +93,7 @@ const Made kMade[] = {
      {{Brush, 0, 0.15, 2600, 1}, {Crackle, 0.1, 0.9, 420, 0.8}}},
     {"weldingmachine gascutter laser",
      kPlain,
-     {{Clink, 0, 0.06, 900, 0.5}, {Brush, 0.05, 1.2, 5200, 0.5}, {Crackle, 0.05, 1.2, 1500, 1}}},
+     {{Clink, 0, 0.06, 900, 0.5}, {Slide, 0.05, 1.2, 5200, 0.5}, {Crackle, 0.05, 1.2, 1500, 1}}},
     {"oillamp _light _on lantern star2 powerbutton signalpanel lightbulb anim_light",
      kPlain,
      {{Clink, 0, 0.07, 800, 1}, {Shimmer, 0.1, 0.9, kD, 0.2}}},
