@@ -1,5 +1,6 @@
 #include "runtime/drawing.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>

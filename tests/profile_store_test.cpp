@@ -147,6 +147,18 @@ TEST(ProfileStore, ForgetsWhoIsDeleted) {
   EXPECT_EQ(files_with("own"), 1);
 }
 
+TEST(ProfileStore, HasItsPlaceAlsoWhereNothingTellsTheUsersHome) {
+  const char* const home = std::getenv("HOME");
+  const std::string before = home ? home : "";
+  for (const char* told : {"", "/somewhere"}) {
+    setenv("HOME", told, 1);
+    const std::string folder = UserFolder("NOT_SET", ".saves");
+    EXPECT_EQ(folder.front(), '/') << "not wherever the game was started";
+    EXPECT_TRUE(folder.starts_with(told)) << folder;
+  }
+  setenv("HOME", before.c_str(), 1);
+}
+
 TEST(ProfileStore, IsHadByOneGameAtATime) {
   const TemporaryFolder folder;
   {

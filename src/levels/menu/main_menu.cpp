@@ -50,7 +50,8 @@ class MainMenu {
   }
 
   void Refresh() {  // somebody else may be playing
-    const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, game_.app.Player());
+    const std::string& player = game_.app.Player();
+    const Ref caption = game_.scene["txt_menu_but_profile"].TextParam(0, player).Visible(!player.empty());
     const float size = std::min(1.0f, kBoard / game_.scene.DrawnSize(*caption).x);
     game_.scene["txt_menu_but_profile"].Scale({size, size});
   }
