@@ -7,8 +7,8 @@ class CluesTest : public SmallGameTest {
  protected:
   void SetUp() override {
     Begin();
-    clues_ =
-        &AddClues(game(), {.things = {"badge1", "glasses1", "keyg1", "code1", "clue1"}, .room = "rm_two"});
+    const CluePlan plan{.things = {"badge1", "glasses1", "keyg1", "code1", "clue1"}, .room = "rm_two"};
+    clues_ = std::make_unique<Clues>(game(), plan);
     game().events.AddSubscriber("use_allclue_1", [this] { Note("clues", "solved"); });
   }
   void Take(int clue, bool has_close_up = false, bool closes_zone = false) {
@@ -24,7 +24,7 @@ class CluesTest : public SmallGameTest {
   bool IsPaperOpen() { return game().scene["obj_int_clue_paper"]->visible; }
   std::string Paper() { return game().scene["txt_int_clue_paper_title"]->text.id; }
 
-  Clues* clues_ = nullptr;
+  std::unique_ptr<Clues> clues_;
 };
 
 TEST_F(CluesTest, AreFoundReadAndPutTogether) {

@@ -384,8 +384,14 @@ TEST_F(HintsTest, ThePinKeepsTheBagOpen) {
   EXPECT_EQ(bag_y(), open);
 }
 
-TEST_F(HintsTest, AButtonThatNobodyAnswersIsNotThere) {
-  game().scene["int_strategy_guide"].Get()->data.reset();  // the book would answer
+// The standard edition has no guide.
+class StandardHudTest : public SmallGameTest {
+ protected:
+  StandardHudTest() : SmallGameTest({{"collectors", "0"}}) {}
+  void SetUp() override { Begin(); }
+};
+
+TEST_F(StandardHudTest, AButtonThatNobodyAnswersIsNotThere) {
   Messages::Subscription answer;
   for (const bool is_answered : {false, true}) {
     if (is_answered) answer = game().messages.Subscribe("Event_ButtonGuide_Click", [](const auto&) {});
@@ -396,8 +402,7 @@ TEST_F(HintsTest, AButtonThatNobodyAnswersIsNotThere) {
 }
 
 // A conversation sends the widgets away and brings back those that were there.
-TEST_F(HintsTest, WidgetsGoAndComeBack) {
-  game().scene["int_strategy_guide"].Get()->data.reset();
+TEST_F(StandardHudTest, WidgetsGoAndComeBack) {
   game().interface.hud_buttons.ShowAnswered();
   const auto takes_presses = [this](const std::string& button) {
     const std::string name = "obj_int_button_" + button;

@@ -1,5 +1,3 @@
-#include "interface/panel_notification.h"
-#include "interface/story_dialog.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "small_game.h"
@@ -10,7 +8,7 @@ class StoryDialogTest : public SmallGameTest {
     Begin();
     for (const char* name : {"spr_one", "spr_two"}) game().scene.MakeStored(name, Kind::Plain);
   }
-  StoryDialog& dialog() { return GetStoryDialog(game()); }
+  StoryDialog& dialog() { return game().interface.dialog_story; }
   void Show(const std::string& text, const std::string& picture, double skip_delay = 0) {
     dialog().Show(
         text, picture, [this, picture] { Note(picture, "continued"); },
@@ -69,7 +67,7 @@ TEST_F(StoryDialogTest, GivesWayToAnotherPictureAndToTheRoom) {
 class NoticeTest : public SmallGameTest {
  protected:
   void SetUp() override { Begin(); }
-  PanelNotification& panel() { return GetPanelNotification(game()); }
+  PanelNotification& panel() { return game().interface.panel_notification; }
   float X() { return game().scene["int_panel_notification_impl_root"]->position.x; }
   // What the notice says that is on the screen.
   std::string Text() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,10 @@ class SmallGameTest : public testing::Test {
  protected:
   using Lines = std::vector<std::string>;
 
-  SmallGameTest() {
+  explicit SmallGameTest(const std::map<std::string, std::string>& settings = {}) {
     Options options = Headless(folder_.path());
     options.start = "";
+    for (const auto& [key, value] : settings) options.config.Set(key, value);
     options.config.Set("tutorial", "0");  // its balloon would take the first press
     app = std::make_unique<App>(options);
     chapter_ = {.name = "level1", .type = "std", .start_room = "rm_one", .scenes = {[this](Game& made) {

@@ -4,9 +4,6 @@
 
 #include "interface/cursors.h"
 #include "interface/notch.h"
-#include "interface/panel_notification.h"
-#include "interface/story_dialog.h"
-#include "interface/strategy_guide.h"
 #include "runtime/scene_file.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -37,6 +34,7 @@ Interface::Interface(Game& game)
       deploy_inv(game),
       dialog_video(game),
       dialog_character(game),
+      dialog_story(game),
       popup(game),
       task_panel(game),
       item_panel(game),
@@ -49,10 +47,12 @@ Interface::Interface(Game& game)
       button_skip(game, RechargeButton::kSkip),
       dialog_hint(game),
       info_panel(game),
+      panel_notification(game),
       hud_buttons(game),
       skull_button(game),
       scale_panel(game),
       map(game),
+      strategy_guide(game),
       window_stack(game),
       pause(game),
       dialogs(game),
@@ -73,7 +73,7 @@ Interface::Interface(Game& game)
       .Input(false)
       .OnPress([] {});
 
-  AddPanelNotification(game);
+  panel_notification.Init();
   frame_subroom.Init(8);
   task_panel_mini_ho.Init();
   deploy_inv.Init(8.5f);  // the buttons at the screen's edge lie over its shade
@@ -95,12 +95,12 @@ Interface::Interface(Game& game)
   popup.Init(31);
   dialog_ho.Init(40);
   dialog_video.Init(1491);
-  AddStoryDialog(game);
+  dialog_story.Init(1491);
   dialog_character.Init(1491);
   blackbartext.Init(1500);
   window_stack.Init();
   pause.Init();
-  AddStrategyGuide(game);
+  strategy_guide.Init();
   FitToNotch(game);
 }
 
@@ -136,8 +136,8 @@ bool Interface::IsLocked() const { return game_.scene["obj_int_lock"]->input; }
 
 void Interface::LetTimeGoOn() {
   if (!window_stack.IsEmpty()) return;
-  if (IsStrategyGuideOpen(game_)) {
-    game_.scene.PauseAllBut({kStrategyGuide, "int_window"});  // where what was closed still fades
+  if (strategy_guide.IsOpen()) {
+    game_.scene.PauseAllBut({StrategyGuide::kWidget, "int_window"});  // where what was closed still fades
   } else {
     game_.scene.Resume();
   }

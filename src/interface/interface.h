@@ -17,11 +17,14 @@
 #include "interface/item_panel.h"
 #include "interface/key_tasks.h"
 #include "interface/keyboard.h"
+#include "interface/panel_notification.h"
 #include "interface/pause.h"
 #include "interface/popup.h"
 #include "interface/recharge_button.h"
 #include "interface/scale_panel.h"
 #include "interface/skull_button.h"
+#include "interface/story_dialog.h"
+#include "interface/strategy_guide.h"
 #include "interface/task_panel.h"
 #include "interface/task_panel_mini_ho.h"
 #include "interface/text_dialog.h"
@@ -90,6 +93,7 @@ class Interface {
   DeployInv deploy_inv;
   VideoDialog dialog_video;
   CharacterDialog dialog_character;
+  StoryDialog dialog_story;
   Popup popup;
   TaskPanel task_panel;
   ItemPanel item_panel;
@@ -101,10 +105,12 @@ class Interface {
   RechargeButton button_hint, button_skip;
   DialogHint dialog_hint;
   InfoPanel info_panel;
+  PanelNotification panel_notification;
   HudButtons hud_buttons;
   SkullButton skull_button;
   ScalePanel scale_panel;
   TravelMap map;
+  StrategyGuide strategy_guide;
   WindowStack window_stack;
   Pause pause;
   Dialogs dialogs;

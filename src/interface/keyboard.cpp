@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "interface/story_dialog.h"
-#include "interface/strategy_guide.h"
 #include "runtime/json.h"
 #include "shell/game.h"
 
@@ -72,8 +70,9 @@ void Keyboard::GoToNextField(TextField& field) {
 void Keyboard::Back() {
   Interface& interface = game_.interface;
   Scene& scene = game_.scene;
-  if (interface.window_stack.Back() || CloseStrategyGuide(game_)) return;
-  if (StoryDialog& story = GetStoryDialog(game_); !story.picture().empty()) return story.SkipClick();
+  if (interface.window_stack.Back()) return;
+  if (interface.strategy_guide.IsOpen()) return interface.strategy_guide.Hide();
+  if (!interface.dialog_story.picture().empty()) return interface.dialog_story.SkipClick();
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.HasJustClosed()) return;

@@ -1,14 +1,10 @@
 #include "interface/panel_notification.h"
 
-#include <any>
-#include <memory>
-
 #include "runtime/json.h"
 #include "shell/game.h"
 
 namespace {
 
-constexpr const char* kNotice = "int_panel_notification";
 constexpr const char* kNoticeRoot = "int_panel_notification_impl_root";
 constexpr const char* kTimer = "tmr_int_panel_notification";
 constexpr float kNoticeOutX = -128, kNoticeInX = 128;
@@ -20,7 +16,7 @@ std::string Part(const std::string& type, const std::string& kind) {
 
 }  // namespace
 
-PanelNotification::PanelNotification(Game& game) : game_(game) {
+void PanelNotification::Init() {
   game_.interface.LoadWidget("plaque");  // its button looks the same
   game_.interface.LoadWidget("panel_notification");
   game_.interface.WidgetAdd("panel_notification", 0, -1);
@@ -69,13 +65,4 @@ void PanelNotification::Press() {
   game_.scene.StopTimer(kTimer);
   Hide();
   game_.messages.Send("Event_PanelNotification_Click", {{"notification_type", notices_.front().kind}});
-}
-
-void AddPanelNotification(Game& game) {
-  const auto panel = std::make_shared<PanelNotification>(game);
-  game.scene[kNotice].Get()->data = panel;
-}
-
-PanelNotification& GetPanelNotification(Game& game) {
-  return *std::any_cast<std::shared_ptr<PanelNotification>>(game.scene[kNotice]->data);
 }

@@ -17,7 +17,8 @@ class PanelNotification {
     std::vector<std::string> params;  // stand in for {0} to {4} of the text
   };
 
-  explicit PanelNotification(Game& game);
+  explicit PanelNotification(Game& game) : game_(game) {}
+  void Init();
 
   // At once, or after those that came before it.
   void Show(const Notice& notice);
@@ -32,6 +33,3 @@ class PanelNotification {
   Reveal reveal_;
   std::deque<Notice> notices_;  // the first is on the screen
 };
-
-void AddPanelNotification(Game& game);
-PanelNotification& GetPanelNotification(Game& game);

@@ -1,7 +1,5 @@
 #include "interface/story_dialog.h"
 
-#include <any>
-#include <memory>
 #include <utility>
 
 #include "interface/caption_button.h"
@@ -13,15 +11,14 @@ constexpr const char* kStoryDialog = "int_dialog_story";
 constexpr const char* kStoryText = "txt_int_dialog_story";
 constexpr const char* kStoryInput = "obj_int_dialog_story_input";
 
-constexpr float kOverLock = 1491;  // over the input lock
-constexpr float kButtonsX = 465;   // in the frame, whose origin is the middle of the design screen
+constexpr float kButtonsX = 465;  // in the frame, whose origin is the middle of the design screen
 constexpr float kBehindStory = -1000;
 constexpr double kTextSeconds = 0.15;
 
 }  // namespace
 
-StoryDialog::StoryDialog(Game& game) : game_(game), frame_(game, "dialog_story") {
-  frame_.Init(kOverLock, kButtonsX);
+void StoryDialog::Init(float depth) {
+  frame_.Init(depth, kButtonsX);
   game_.interface.KeepAtEdge("obj_int_dialog_story_continue", 1, kButtonsX);
   game_.scene[kStoryInput].Input(false).OnPress([this] { ContinueClick(); });
 }
@@ -55,13 +52,4 @@ void StoryDialog::Hide() {
 
 void StoryDialog::ContinueClick() {
   if (const Action go_on = on_continue_) go_on();  // a copy: it may hide the dialog
-}
-
-void AddStoryDialog(Game& game) {
-  const auto dialog = std::make_shared<StoryDialog>(game);
-  game.scene[kStoryDialog].Get()->data = dialog;
-}
-
-StoryDialog& GetStoryDialog(Game& game) {
-  return *std::any_cast<std::shared_ptr<StoryDialog>>(game.scene[kStoryDialog]->data);
 }

@@ -10,7 +10,8 @@ class Game;
 // press anywhere, or skips the whole.
 class StoryDialog {
  public:
-  explicit StoryDialog(Game& game);
+  explicit StoryDialog(Game& game) : game_(game), frame_(game, "dialog_story") {}
+  void Init(float depth);
 
   // `picture` is a scene object. While it is on show already, only the text changes. `on_continue` runs at
   // every press, `on_skip` at most once; both are to show the next text or to hide the dialog.
@@ -28,6 +29,3 @@ class StoryDialog {
   CutScene frame_;
   Action on_continue_;
 };
-
-void AddStoryDialog(Game& game);
-StoryDialog& GetStoryDialog(Game& game);

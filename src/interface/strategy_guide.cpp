@@ -1,12 +1,8 @@
 #include "interface/strategy_guide.h"
 
 #include <algorithm>
-#include <any>
 #include <filesystem>
-#include <memory>
 
-#include "interface/book.h"
-#include "interface/guide_text.h"
 #include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -26,40 +22,13 @@ constexpr float kTextTop = -222, kTextHeight = 456, kLineGap = 9, kIndent = 20;
 constexpr float kPicturesTop = -228, kPicturesHeight = 468, kCaptionRoom = 30;
 constexpr float kPictureShape = 16.0f / 9;
 
-class StrategyGuide {
- public:
-  explicit StrategyGuide(Game& game);
+}  // namespace
 
-  void Show();
-  void Hide();
-  bool IsOpen() const { return reveal_.IsOpen(); }
+StrategyGuide::StrategyGuide(Game& game) : game_(game), scene_(game.scene) {}
 
- private:
-  void Read();
-  void Turn(int page, bool on);
-  void Step(int by);
-  int Last() const { return int(text_.pages.size()); }
-
-  Book::Pages Make(int page);
-  std::string MakeSheet(int page, const std::string& side);
-  Ref Write(const std::string& name, const std::string& parent, const std::string& words, float letters);
-  void MakeContents(const std::string& left, const std::string& right);
-  void MakePictures(const std::string& sheet, const std::vector<SceneView>& places);
-  void MakeLines(const std::string& sheet, const std::vector<std::string>& lines);
-  void Count();
-
-  Game& game_;
-  Scene& scene_;
-  Book book_;
-  Reveal reveal_;
-  GuideText text_;
-  int page_ = 0;  // the one that lies open; 0: none yet
-  Messages::Subscription asked_;
-};
-
-StrategyGuide::StrategyGuide(Game& game) : game_(game), scene_(game.scene) {
-  game.interface.LoadWidget("strategy_guide");
-  book_.Init(game, kBook);
+void StrategyGuide::Init() {
+  game_.interface.LoadWidget("strategy_guide");
+  book_.Init(game_, kBook);
   reveal_.Init(scene_, kGuideContent, {.seconds = 0.4, .in = linear, .out = linear});
   scene_["spr_int_strategy_guide_shade"].OnPress([] {});
   const auto button = [](const char* name) { return "btn_int_strategy_guide_button_" + std::string(name); };
@@ -68,8 +37,8 @@ StrategyGuide::StrategyGuide(Game& game) : game_(game), scene_(game.scene) {
   book_.AddButton(button("prev"), "prev", [this] { Step(-1); });
   book_.AddButton(button("toc"), "ribbon", [this] { Turn(kContents, false); });
   // It belongs to the collector's edition. Where every step costs something, nobody is told the way.
-  if (game.app.config.Is("collectors") && !game.app.config.Is("freetoplay")) {
-    asked_ = game.messages.Subscribe("Event_ButtonGuide_Click", [this](const auto&) { Show(); });
+  if (game_.app.config.Is("collectors") && !game_.app.config.Is("freetoplay")) {
+    asked_ = game_.messages.Subscribe("Event_ButtonGuide_Click", [this](const auto&) { Show(); });
   }
 }
 
@@ -95,12 +64,7 @@ void StrategyGuide::Show() {
     book_.Lay(Make(page_));
     Count();
   }
-  scene_[kStrategyGuide]
-      .Attach(Interface::originhub)
-      .Depth(kGuideDepth)
-      .Active(true)
-      .Visible(true)
-      .Input(true);
+  scene_[kWidget].Attach(Interface::originhub).Depth(kGuideDepth).Active(true).Visible(true).Input(true);
   game_.story.sound.PlayAudio("sfx", "audio/aud_click_menu_opennotebook");
   reveal_.Show();
   game_.interface.LetTimeGoOn();
@@ -109,7 +73,7 @@ void StrategyGuide::Show() {
 void StrategyGuide::Hide() {
   game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
   reveal_.Hide([this] {
-    scene_[kStrategyGuide].Detach();
+    scene_[kWidget].Detach();
     game_.interface.LetTimeGoOn();
   });
 }
@@ -247,28 +211,4 @@ void StrategyGuide::MakeLines(const std::string& sheet, const std::vector<std::s
     }
     if (height <= kTextHeight) return;
   }
-}
-
-std::shared_ptr<StrategyGuide> Guide(Game& game) {
-  const Object* const widget = game.scene.Find(kStrategyGuide);
-  const auto* const guide = widget ? std::any_cast<std::shared_ptr<StrategyGuide>>(&widget->data) : nullptr;
-  return guide ? *guide : nullptr;
-}
-
-}  // namespace
-
-void AddStrategyGuide(Game& game) {
-  const auto guide = std::make_shared<StrategyGuide>(game);
-  game.scene[kStrategyGuide].Get()->data = guide;
-}
-
-bool IsStrategyGuideOpen(Game& game) {
-  const auto guide = Guide(game);
-  return guide && guide->IsOpen();
-}
-
-bool CloseStrategyGuide(Game& game) {
-  if (!IsStrategyGuideOpen(game)) return false;
-  Guide(game)->Hide();
-  return true;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <any>
 #include <array>
 #include <functional>
 #include <optional>
@@ -99,7 +98,6 @@ struct Object {
   TextLook text;
   ClipState play;
   std::array<Point, 16> grid{};  // corners of the nine cells of a Grid, row by row
-  std::any data;                 // whatever the object's user wants to remember on it
 };
 
 // Whether another place that shows it draws it: what only guides the player stays where he can act on it.

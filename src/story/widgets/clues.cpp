@@ -1,6 +1,5 @@
 #include "story/widgets/clues.h"
 
-#include <memory>
 #include <utility>
 
 #include "interface/cursors.h"
@@ -53,12 +52,6 @@ std::string Masked(const std::string& text) {
 }
 
 }  // namespace
-
-Clues& AddClues(Game& game, const CluePlan& plan) {
-  const auto clues = std::make_shared<Clues>(game, plan);
-  game.scene["int_clue"].Get()->data = clues;
-  return *clues;
-}
 
 Tasks& Clues::tasks() const { return game_.tasks(); }
 

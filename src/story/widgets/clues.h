@@ -18,7 +18,8 @@ struct CluePlan {
 
 // The clues that were found, in a panel at the right edge of the screen. A press on one unfolds a paper that
 // says what it means, or plays the memory that it brings back. All five together are an answer: then
-// `use_allclue_1` is done, and whoever waits for that event goes on with the story.
+// `use_allclue_1` is done, and whoever waits for that event goes on with the story. They last as long as the
+// game.
 class Clues {
  public:
   Clues(Game& game, const CluePlan& plan);
@@ -56,6 +57,3 @@ class Clues {
   Typewriter typewriter_;
   int read_ = 0;  // the clue on the paper
 };
-
-// Give a chapter its clues. They last as long as the game.
-Clues& AddClues(Game& game, const CluePlan& plan);
