@@ -6,6 +6,7 @@
 #include <cmath>
 #include <random>
 
+#include "runtime/dice.h"
 #include "runtime/geometry.h"
 #include "runtime/rasters.h"
 #include "runtime/studio.h"
@@ -133,20 +134,19 @@ class Sketch {
 };
 
 // Chances that only depend on where a stroke begins.
-class Dice {
+class Hand {
  public:
-  Dice(int row, int column, int brush)
-      : state_(std::uint32_t(row * 7919 + column) * 4 + std::uint32_t(brush)) {
-    for (const std::uint32_t factor : {0x7feb352du, 0x846ca68bu}) state_ = (state_ ^ state_ >> 16) * factor;
-  }
-  float Throw() {  // 0 to 1
-    state_ = state_ * 1664525 + 1013904223;
-    return float(state_ >> 8) / float(1 << 24);
-  }
+  Hand(int row, int column, int brush) : dice_(Seed(row, column, brush)) {}
+  float Throw() { return float(dice_.Throw()); }  // 0 to 1
   float Near() { return Throw() + Throw() - 1; }  // mostly close to 0
 
  private:
-  std::uint32_t state_;
+  static std::uint32_t Seed(int row, int column, int brush) {
+    std::uint32_t seed = std::uint32_t(row * 7919 + column) * 4 + std::uint32_t(brush);
+    for (const std::uint32_t factor : {0x7feb352du, 0x846ca68bu}) seed = (seed ^ seed >> 16) * factor;
+    return seed;
+  }
+  Dice dice_;
 };
 
 struct Stroke {
@@ -221,8 +221,8 @@ class Strip {
   void Plan(int row, int column, int brush) {
     const auto& [size, calmest, busiest] = kBrushes[brush];
     const float width = size * density_, apart = width * kApart;
-    Dice dice(row, column, brush);
-    const float across = dice.Throw(), down = dice.Throw();
+    Hand hand(row, column, brush);
+    const float across = hand.Throw(), down = hand.Throw();
     const Point middle{(float(column) + across) * apart, (float(row) + down) * apart};
     const int x = int(middle.x), y = int(middle.y);
     if (middle.x < 0 || middle.y < 0 || x >= drawn_.width || y >= drawn_.height) return;
@@ -231,24 +231,24 @@ class Strip {
 
     const float slow = std::sin(middle.x / (150 * density_) + 2 * std::sin(middle.y / (210 * density_)));
     const float drift = std::sin(middle.y / (130 * density_) + 2 * std::sin(middle.x / (170 * density_)));
-    const float way = sketch_.Way(x, y, 0.5f * slow + 0.15f * dice.Near());
-    const float length = width * kLength, side = dice.Throw() < 0.5f ? 1.0f : -1.0f;
+    const float way = sketch_.Way(x, y, 0.5f * slow + 0.15f * hand.Near());
+    const float length = width * kLength, side = hand.Throw() < 0.5f ? 1.0f : -1.0f;
     const Hue drawn = ColourAt(drawn_, x, y);
     // Neither snow nor darkness is spotted.
     const float level = LevelOf(drawn), play = 0.3f + 2.6f * level * (1.05f - level);
-    const float lighter = dice.Near() * 2 * kLighter + drift * kDrift;
-    const float warmer = dice.Near() * 2 * kWarmer - slow * kDrift;
+    const float lighter = hand.Near() * 2 * kLighter + drift * kDrift;
+    const float warmer = hand.Near() * 2 * kWarmer - slow * kDrift;
     const Hue change{lighter + warmer, lighter, lighter - warmer, 0};
     const auto& traces = Traces();
     Lay({.middle = middle,
          .way = Point{std::cos(way), std::sin(way)} * side,
          .length = length,
          .width = width,
-         .bend = 0.25f * dice.Near() / length,
+         .bend = 0.25f * hand.Near() / length,
          .drawn = drawn,
          .paint = drawn + change * play,
          .reach = std::min(1.0f, 0.35f + 1.3f * level),
-         .trace = &traces[std::size_t(dice.Throw() * float(traces.size()))]});
+         .trace = &traces[std::size_t(hand.Throw() * float(traces.size()))]});
   }
 
   void Lay(const Stroke& stroke) {

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "runtime/dice.h"
 #include "sounds/instruments.h"
 #include "sounds/kinds.h"
 #include "sounds/recorded.h"
@@ -313,11 +314,8 @@ void Add(Samples& samples, const std::vector<Call>& calls, double from, Studio& 
   constexpr double kJerk = 0.05;
   std::vector<Hit> hits;
   for (const Call& call : calls) {
-    std::uint32_t chance = std::uint32_t(call.pitch);
-    const auto uneven = [&] {
-      chance = chance * 1664525 + 1013904223;
-      return call.uneven * (double(chance >> 8) / double(1 << 24) - 0.5);
-    };
+    Dice dice(std::uint32_t(call.pitch));
+    const auto uneven = [&] { return call.uneven * (dice.Throw() - 0.5); };
     for (int i = 0; i < call.times; ++i) {
       const double start = call.start - from + call.apart * (i + 0.5 + uneven());
       const double part = call.apart < kJerk ? std::sin(M_PI * (i + 1) / (call.times + 1)) : 1;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/dice.h"
 #include "sounds/orchestra.h"
 
 namespace sounds {
@@ -66,8 +67,8 @@ class Concert : public SoundStream {
       const int pitch = note.pitch + 12 * player.higher;
       const double accent = note.at == BarAt(tune, note.at).start ? 1 : 0.85;
       const double force = ForceAt(tune, note.at) * accent * player.instrument.Evened(pitch);
-      score_.push_back({seats_, pitch, force * (0.9 + 0.2 * Chance()),
-                        TimeOf(tune, note.at) + std::int64_t(kLate * Chance()),
+      score_.push_back({seats_, pitch, force * (0.9 + 0.2 * dice_.Throw()),
+                        TimeOf(tune, note.at) + std::int64_t(kLate * dice_.Throw()),
                         std::int64_t(note.beats * beat_ + player.instrument.ring * kSampleRate)});
     }
     ++seats_;
@@ -86,10 +87,6 @@ class Concert : public SoundStream {
   static double ForceAt(const Tune& tune, double at) {
     return 0.22 + 0.1 * std::sin(M_PI * PartOfPhrase(tune, at));
   }
-  double Chance() {
-    chance_ = chance_ * 1664525 + 1013904223;
-    return double(chance_ >> 8) / double(1 << 24);
-  }
 
   void BeginRound() {
     constexpr std::int64_t kStill = 4 * kSampleRate;  // until the last note has died away
@@ -107,7 +104,7 @@ class Concert : public SoundStream {
   std::vector<std::pair<std::int64_t, double>> swells_;
   double beat_ = 0, start_ = 0;  // in samples, while the score is written
   int seats_ = 0;
-  std::uint32_t chance_ = 1;
+  Dice dice_{1};
   std::int64_t left_ = 0;  // of this round
 };
 

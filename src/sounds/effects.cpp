@@ -354,8 +354,9 @@ bool IsTuned(const Stroke& stroke) {
 
 // Each name has its own hand: a little higher or slower than the next, but never out of tune.
 Samples Play(const Made& made, const std::string& name, Studio& studio) {
-  Foley foley;
-  for (const char letter : name) foley.chance = (foley.chance ^ std::uint32_t(letter)) * 16777619;
+  std::uint32_t hand = 1;
+  for (const char letter : name) hand = (hand ^ std::uint32_t(letter)) * 16777619;
+  Foley foley{.dice = Dice(hand)};
   const double height = 0.9 + 0.2 * foley.Chance(), pace = 0.9 + 0.2 * foley.Chance();
   for (Stroke stroke : made.strokes) {
     if (!IsTuned(stroke)) stroke.pitch *= height;

@@ -10,11 +10,6 @@
 
 namespace sounds {
 
-double Foley::Chance() {
-  chance = chance * 1664525 + 1013904223;
-  return double(chance >> 8) / double(1 << 24);
-}
-
 namespace {
 
 constexpr double kHand = 0.12;  // the loudness of a stroke, which leaves room for several at once

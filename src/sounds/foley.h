@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/dice.h"
 #include "sounds/recorded.h"
 
 namespace sounds {
@@ -6,10 +7,10 @@ namespace sounds {
 // A made sound while it is being put together: the strokes of a foley artist on wood, metal, paper and cloth.
 struct Foley {
   Samples samples;
-  std::vector<Hit> hits;     // on what was recorded
-  std::uint32_t chance = 1;  // where it begins, no two creaks are alike
+  std::vector<Hit> hits;  // on what was recorded
+  Dice dice{1};           // no two creaks are alike
 
-  double Chance();  // 0 to 1
+  double Chance() { return dice.Throw(); }  // 0 to 1
 };
 
 // One stroke: when it begins, how long it sounds, how high it is (in Hertz), how loud beside the others.

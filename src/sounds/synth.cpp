@@ -5,6 +5,8 @@
 #include <cmath>
 #include <utility>
 
+#include "runtime/dice.h"
+
 namespace sounds {
 namespace {
 
@@ -49,7 +51,7 @@ void AddBreath(Samples& samples, const Breath& breath, double round) {
   constexpr double kBlend = 2;
   const std::size_t count = std::size_t((round + kBlend) * kSampleRate);
   samples.resize(std::max(samples.size(), count * 2));
-  std::uint32_t noise = std::uint32_t(breath.pitch);
+  Dice noise(std::uint32_t(breath.pitch));
   std::array<double, 2> low{}, band{};
   for (std::size_t i = 0; i < count; ++i) {
     const double t = double(i) / kSampleRate;
@@ -61,8 +63,7 @@ void AddBreath(Samples& samples, const Breath& breath, double round) {
     const double loudness =
         breath.loudness * blend * (1 + 0.6 * swell) * std::sqrt(24 / (step * breath.narrow));
     for (std::size_t side = 0; side < 2; ++side) {
-      noise = noise * 1664525 + 1013904223;
-      const double white = double(noise >> 8) / double(1 << 24) - 0.5;
+      const double white = noise.Throw() - 0.5;
       low[side] += step * band[side];
       band[side] += step * (white - low[side] - band[side] / breath.narrow);
       std::int16_t& sample = samples[i * 2 + side];
