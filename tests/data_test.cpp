@@ -48,7 +48,7 @@ class SceneFileTest : public testing::Test {
   }
 
   TemporaryFolder folder;
-  const std::string file = folder.path() + "/rooms/cellar.xml";
+  const std::string file = folder.path() + "/rm_cellar/cellar.xml";
   Fonts fonts;
   std::unique_ptr<Pictures> pictures;
   std::unique_ptr<Scene> scene;

@@ -140,9 +140,7 @@ class Loader {
       drawing.bounds = BoundsOf(drawing.shapes);
     }
     drawing.is_painted = IsPainted(node);
-    const std::string kind = object.name.substr(0, 3);
-    const bool is_scene = kind == "rm_" || kind == "ho_" || kind == "mg_";
-    if (is_scene) drawing.bounds = Overlap(drawing.bounds, kScreen);
+    if (folder_.ends_with("/" + object.name)) drawing.bounds = Overlap(drawing.bounds, kScreen);
     return drawing;
   }
 

@@ -18,7 +18,8 @@
 //       <spr_secretaire1_keyg1 at="-120 80" thing="keyg1" size="72" turn="-12"/>
 //
 // An object's picture has the path of the file's folder and the object's name
-// (levels/level1/rm_attic1/spr_...): a PNG there replaces the drawing.
+// (levels/level1/rm_attic1/spr_...): a PNG there replaces the drawing. The object that is named like the
+// folder fills the screen, and what is drawn beyond that is cut off.
 //
 //   at="x y"            place in the parent
 //   size="w h" or "h"   drawn size; needed where there are no shapes. A thing is as large as this says
