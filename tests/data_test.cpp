@@ -191,14 +191,14 @@ TEST_F(SceneFileTest, PrefersPaintedPictures) {
   const auto paint = [&](const std::string& name, Uint32 format) {
     SDL_Surface* const red = SDL_CreateRGBSurfaceWithFormat(0, 300, 200, 24, format);
     SDL_FillRect(red, nullptr, SDL_MapRGB(red->format, 255, 0, 0));
-    IMG_SavePNG(red, (folder.path() + "/rooms/" + name + ".png").c_str());
+    IMG_SavePNG(red, (folder.path() + "/rm_cellar/" + name + ".png").c_str());
     SDL_FreeSurface(red);
   };
-  std::filesystem::create_directories(folder.path() + "/rooms");
+  std::filesystem::create_directories(folder.path() + "/rm_cellar");
   paint("spr_key", SDL_PIXELFORMAT_RGB24);
   paint("spr_shelf", SDL_PIXELFORMAT_RGB24);
   paint("spr_new", SDL_PIXELFORMAT_RGBA32);
-  Write(folder.path() + "/rooms/spr_broken.png", "no picture");
+  Write(folder.path() + "/rm_cellar/spr_broken.png", "no picture");
   Load(R"(<scene>
     <spr_key thing="keyg1" size="60 40"/>
     <spr_shelf><fade at="10 20" size="60 40" top="0000ff"/></spr_shelf>

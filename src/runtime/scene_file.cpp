@@ -140,7 +140,8 @@ class Loader {
       drawing.bounds = BoundsOf(drawing.shapes);
     }
     drawing.is_painted = IsPainted(node);
-    if (folder_.ends_with("/" + object.name)) drawing.bounds = Overlap(drawing.bounds, kScreen);
+    const bool fills_screen = object.name == folder_.substr(folder_.rfind('/') + 1);
+    if (fills_screen) drawing.bounds = Overlap(drawing.bounds, kScreen);
     return drawing;
   }
 
