@@ -89,9 +89,12 @@ Orchestra::~Orchestra() = default;
 void Orchestra::Seat(int seat, const Instrument& instrument, double loudness, double side) {
   fluid_synth_t* const synth = synth_->synth;
   if (synth_->font == FLUID_FAILED) return;
-  {
+  const std::pair program{instrument.bank, instrument.preset};
+  const auto now = programs_.find(seat);
+  if (now == programs_.end() || now->second != program) {  // whoever sits there waits for nobody
     const std::lock_guard lock(recordings);
     fluid_synth_program_select(synth, seat, synth_->font, instrument.bank, instrument.preset);
+    programs_[seat] = program;
   }
   fluid_synth_cc(synth, seat, kVolume, Strength(loudness * instrument.loudness));
   bowed_.erase(seat);

@@ -54,8 +54,9 @@ class Orchestra {
 
   std::unique_ptr<Synth> synth_;
   const int seats_;
-  std::map<int, std::pair<Instrument, double>>
-      bowed_;  // seats whose steps no force evens out, and their loudness
+  std::map<int, std::pair<int, int>> programs_;  // banks and presets, by seat
+  // Seats whose unevenness no force makes up for, with their loudness.
+  std::map<int, std::pair<Instrument, double>> bowed_;
   std::int64_t now_ = 0;
   std::multimap<std::int64_t, Turn> turns_;
   std::map<std::pair<int, int>, std::int64_t> ends_;  // of the notes that sound, by seat and pitch

@@ -30,9 +30,11 @@ class Studio {
   void Add(Samples& samples, const std::vector<Hit>& hits);
 
  private:
+  int SeatFor(const Instrument& instrument, std::set<int>& taken);
+
   std::mutex mutex_;
   std::unique_ptr<Orchestra> orchestra_;
-  std::set<std::pair<int, int>> loaded_;  // banks and presets; each keeps a seat, so that it stays loaded
+  std::vector<std::pair<int, int>> seats_;  // banks and presets: who has sat down once stays
 };
 
 }  // namespace sounds
