@@ -65,7 +65,7 @@ TEST_F(DenTest, SaysWhatOpensItsWays) {
 // One goes from the film into the corridors, and not by way of the den.
 TEST_F(DenTest, IsDarkOnceItHasBeenLeft) {
   StartIn("den4", "dlg_den4_richard4_2");
-  for (int press = 0; press < 20 && game().rooms.GetCurrentRoom() == "rm_den4"; ++press) {
+  for (int press = 0; press < 60 && game().rooms.GetCurrentRoom() == "rm_den4"; ++press) {
     BotPointer(game()).BotMouseClick(kDesignCentre);
     Run(0.5);
     const float light = game().scene["rm_den4"]->tint.r;

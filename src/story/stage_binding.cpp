@@ -175,8 +175,9 @@ void Stage::BindUse(const Site& site, const Step& step) {
   SubscribePhases(
       site, event,
       [this, site, &step] {
+        constexpr double kLetGo = 0.1;
         if (step.is_loose) {
-          game_.scene[site.Dragged(step)].Delete();
+          game_.scene[site.Dragged(step)].FadeAway(kLetGo);
         } else if (!step.stays_in_bag && !step.is_magic) {
           game_.interface.inventory.DeleteObject(site.Dragged(step));
         }

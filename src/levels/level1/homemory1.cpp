@@ -22,7 +22,7 @@ constexpr const char* kPressedRose = "spr_homemory1_note1_rose";  // the same, a
 constexpr const char* kRing = "spr_homemory1_obj_9";
 constexpr const char* kDoll = "spr_homemory1_obj_13";
 constexpr Tint kDimmed{0.42f, 0.4f, 0.5f};
-constexpr double kCasketFade = 0.3;
+constexpr double kCasketFade = 0.3, kLies = 0.2;
 
 HoPlan Plan() {
   HoPlan plan{.name = "homemory1", .exit_room = "rm_attic1", .pages = {"tutorial_ho1"}};
@@ -152,7 +152,10 @@ Task HoMemory1::PutIn(const HoEntry& entry) {
   SetRequest(false);
   game_.story.sound.Effect(thing == kDoll ? "aud_ho_homemory1_take_doll" : "aud_ho_homemory1_put");
   scene[thing].Draggable(false).AttachKeepingPlace("obj_homemory1_transporter");
-  if (entry.name == "obj_2") scene[kLetterAgain].Opacity(1).Input(true);
+  if (entry.name == "obj_2") {
+    scene[kLetterAgain].Input(true);
+    scene.Fade(kLetterAgain, 1, kLies);
+  }
   if (!entry.locks.empty()) own_record()[entry.name] = true;
   AddFind(entry, thing);
   scene.Animate(thing, Property::Scale,
@@ -214,8 +217,8 @@ Task HoMemory1::OpenCasket() {
   Dim(true);
   co_await game_.Play(kCasket, "aud_ho_homemory1_open");
   scene[kCasket].Input(true);
-  scene[kLetterInCasket].Opacity(1).Input(true);
-  scene[kRing].Opacity(1);
+  scene[kLetterInCasket].Input(true);
+  for (const char* found : {kLetterInCasket, kRing}) scene.Fade(found, 1, kLies);
   own_record()["unlocked"][1] = true;
   Unlock(Entry("obj_9"), "obj_9_unlock");
   co_await scene.Wait(0.3);

@@ -31,6 +31,7 @@ class Cellar : public HoScene {
 
  private:
   static constexpr const char* kCrumpled = "obj_hobasement4_crumpled";
+  static constexpr double kSmoothed = 0.2;
 
   static HoPlan Plan() {
     HoPlan plan = WithThings({.name = "hobasement4", .exit_room = "rm_facade4", .reward = "inv_poster4"}, 12);
@@ -45,8 +46,8 @@ class Cellar : public HoScene {
   }
   void Smooth() {
     own_record()["uncrumpled"] = true;
-    game_.scene[kCrumpled].Delete();
-    game_.scene["spr_hobasement4_note1"].Opacity(1);
+    game_.scene[kCrumpled].FadeAway(kSmoothed);
+    game_.scene.Fade("spr_hobasement4_note1", 1, kSmoothed);
   }
 };
 

@@ -121,9 +121,10 @@ void HoPlaces::PressPlace(const HoEntry& entry) {
 }
 
 void HoPlaces::ShowOpen(const HoEntry& entry) {
+  constexpr double kOpens = 0.15;
   const std::string closed = plan_.Thing(entry.name + "_case_close");
-  if (closed != Case(entry)) game_.scene[closed].Delete();
-  if (game_.scene.HasObject(Case(entry))) game_.scene[Case(entry)].Opacity(1);
+  if (closed != Case(entry)) game_.scene[closed].FadeAway(kOpens);
+  if (game_.scene.HasObject(Case(entry))) game_.scene.Fade(Case(entry), 1, kOpens);
 }
 
 void HoPlaces::UseItem(const HoEntry& entry) {

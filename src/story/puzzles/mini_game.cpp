@@ -138,8 +138,12 @@ void MiniGame::Offer(const std::vector<Prize>& prizes, Handing handing) {
 }
 
 void MiniGame::ShowPrizes() {
+  constexpr double kAppears = 0.3;
   for (const Prize& prize : prizes_) {
-    game_.scene[Part("spr", prize.item)].Opacity(1).Input(true);
+    const std::string thing = Part("spr", prize.item);
+    if (!game_.scene.HasObject(thing)) continue;  // taken in an earlier game
+    game_.scene[thing].Input(true);
+    game_.scene.Fade(thing, 1, kAppears);
     game_.scene[Part("gfx", prize.item)].Active(true);
   }
 }
