@@ -95,6 +95,12 @@ Looks Join(Looks all, const More&... more) {
   return all;
 }
 
+// It appears, and can be pressed from now on.
+template <class... More>
+Looks offers(More... names) {
+  return Join(shown(names...), frees(names...));
+}
+
 // --- What follows: the same words for a step, a turn of the story, a video or a conversation.
 struct Sequel {
   std::string remark;      // Anna says it; one that begins with "sub_" is heard as well
@@ -137,9 +143,10 @@ template <class Self>
 struct Acted : Followed<Self> {
   // After the action's own animation, one after the other; the last picture stays.
   std::vector<Played> played;
-  Names hidden;       // out of the way as these begin, and gone for good
-  Names taken_along;  // items that lie with it or would be in the way: taken as it begins
-  Names brought;      // items that its animation brings to light: taken as it ends
+  Names hidden;             // out of the way as these begin, and gone for good
+  bool is_used_up = false;  // so is what was used
+  Names taken_along;        // items that lie with it or would be in the way: taken as it begins
+  Names brought;            // items that its animation brings to light: taken as it ends
   Looks looks;
 
   Self plays(std::string name, std::string sound = "") && {
@@ -149,6 +156,7 @@ struct Acted : Followed<Self> {
   Self hides(More... names) && {
     return hidden = Names{names...}, this->Me();
   }
+  Self used_up() && { return is_used_up = true, this->Me(); }
   template <class... More>
   Self takes(More... items) && {
     return taken_along = Names{items...}, this->Me();
@@ -167,6 +175,9 @@ struct Acted : Followed<Self> {
 Looks Remains(const Looks& said, const std::vector<Played>& played, const Names& hidden);
 template <class Act>
 Act Settled(Act act) {
+  if (act.is_used_up) {
+    for (const std::string& event : act.Events()) act.hidden.push_back(event);
+  }
   act.looks = Remains(act.looks, act.played, act.hidden);
   return act;
 }
@@ -195,6 +206,7 @@ struct Step : Acted<Step> {
   Names parts;                // Get: what is fixed to it and goes along
 
   std::string Event() const;  // "use_keyg1"
+  Names Events() const { return {Event()}; }
   // What is dragged for a use: "keyg1"; "carcass3" for use("carcass3_1").of("carcass3").
   const std::string& Used() const { return whole.empty() ? item : whole; }
 

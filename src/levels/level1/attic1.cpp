@@ -94,9 +94,7 @@ Room attic1() {
 
       zone("entresol1",  //
            get("roller1"), get("tower1"), get("window1_2").piece_of("window1"), get("colonnade1"),
-           use("vinegar1")
-               .idle("aud_xx_zz_entresol1_door")
-               .end(gone("use_vinegar1"), shown("clk_vinegar1"), frees("clk_vinegar1")),
+           use("vinegar1").idle("aud_xx_zz_entresol1_door").end(gone("use_vinegar1"), offers("clk_vinegar1")),
            click("vinegar1")
                .sound("aud_zz_entresol1_click_open")
                .end(rest("clk_vinegar1"), frees("tower1", "window1_2", "note")),

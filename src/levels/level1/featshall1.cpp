@@ -15,7 +15,7 @@ Room featshall1() {
                    use("slider1").idle("aud_xx_zz_travelmap1_mech"),
                    joint("powerbutton1", "slider1")
                        .plays("screen_2", "aud_zz_travelmap1_on")
-                       .end(gone("screen_1"), shown("mmg"), frees("mmg"))
+                       .end(gone("screen_1"), offers("mmg"))
                        .begins("travelmap1"),
                    on("win_travelmap1")
                        .at("obj_travelmap1_mmg")
@@ -25,7 +25,8 @@ Room featshall1() {
                    get("slider1"), use("pretzel1").idle("aud_xx_zz_sweethouse1_shine", "lollipop1"),
                    use("lollipop1").idle("aud_xx_zz_sweethouse1_shine", "pretzel1"),
                    joint("pretzel1", "lollipop1")
-                       .hides("door", "use_pretzel1", "use_lollipop1")
+                       .used_up()
+                       .hides("door")
                        .plays("door_open", "aud_zz_sweethouse1_open_door")
                        .end(opens("gho_featshall1_hoalexandra1"))),
 

@@ -41,7 +41,7 @@ Room museum1() {
            get("cup1_1").piece_of("cup1"),
            use("hairpin1")
                .idle("aud_xx_zz_showcase1_1")
-               .hides("use_hairpin1")
+               .used_up()
                .plays("door_left_open")
                .end(frees("nameplate1", "stoneflower1")),
            use("employeecard1").idle("aud_xx_zz_showcase1_2").end(frees("preciousapple1", "cup1_1")),
@@ -55,7 +55,7 @@ Room museum1() {
            use("stoneflower1").idle("aud_xx_zz_bust1_1", "crystalflower1"),
            use("crystalflower1").idle("aud_xx_zz_bust1_1", "stoneflower1"),
            joint("stoneflower1", "crystalflower1")
-               .hides("use_stoneflower1", "use_crystalflower1")
+               .used_up()
                .plays("open", "aud_zz_bust1_open_1")
                .end(frees("houselayout1"))),
 

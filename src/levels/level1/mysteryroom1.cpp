@@ -29,16 +29,13 @@ Room mysteryroom1() {
           .says("bbt_mysteryroom1_alice1")
           .music("audio/aud_mystic_1_mus", 75),
 
-      note("note").says("bbt_mysteryroom1_note"),
-      on("see_mysteryroom1_alice1").end(shown("note"), frees("note")),
+      note("note").says("bbt_mysteryroom1_note"), on("see_mysteryroom1_alice1").end(offers("note")),
       on("win_mgmovement1").end(shown("prizes")), on("get_lanternshell1").end(gone("prizes")),
       on("get_pendant1", "get_lanternshell1").end(gone("gmg_mysteryroom1_mgmovement1")),
 
       zone("picture1",  //
            get("card1_2").piece_of("card1"), get("forgedvorn1").takes("gasbottle1"), get("gasbottle1"),
-           use("picturepart1")
-               .idle("aud_xx_zz_picture1_1")
-               .end(shown("use_restorativeagent1"), frees("use_restorativeagent1")),
+           use("picturepart1").idle("aud_xx_zz_picture1_1").end(offers("use_restorativeagent1")),
            use("restorativeagent1")
                .idle("aud_xx_zz_picture1_2")
                .says("bbt_picture1_restorativeagent1")
@@ -62,7 +59,7 @@ Room mysteryroom1() {
            use("planet1")
                .idle("aud_xx_zz_statue1_1")
                .end(gone("cap", "use_planet1"), shown("planet"), frees("trigger1", "card1_3")),
-           use("pendant1").idle("aud_xx_zz_statue1_2").end(shown("note"), frees("note")),
+           use("pendant1").idle("aud_xx_zz_statue1_2").end(offers("note")),
            note("note").says("bbt_statue1_note"), on("clk_diary1").at(kPage), hum().until("use_planet1"))
           .stays(),
 

@@ -17,7 +17,7 @@ std::vector<Place> openables1() {
                use("mallet1").idle("aud_xx_inv_bar1_1").idle_with("chisel1", "aud_xx_inv_bar1_2"),
                use("chisel1").idle("aud_xx_inv_bar1_1").idle_with("mallet1", "aud_xx_inv_bar1_2"),
                joint("mallet1", "chisel1")
-                   .hides("use_mallet1", "use_chisel1")
+                   .used_up()
                    .plays("windrose1", "aud_inv_bar1_anim")
                    .end(gone("anm_deploy_inv_bar1_windrose1"), frees("windrose1"))
                    .says("bbt_bar1_open"),
@@ -47,18 +47,14 @@ std::vector<Place> openables1() {
                    .end(frees("scissors1")),
                get("scissors1").with("use_screw1")),
 
-      openable(
-          "portablestove1",  //
-          use("mold1").idle("aud_xx_inv_portablestove1_1").end(shown("use_stick1"), frees("use_stick1")),
-          use("stick1").idle("aud_xx_inv_portablestove1_2").end(shown("use_sugar1"), frees("use_sugar1")),
-          use("sugar1")
-              .idle("aud_xx_inv_portablestove1_3")
-              .end(shown("clk_portablestove1"), frees("clk_portablestove1")),
-          click("portablestove1")
-              .sound("aud_inv_portablestove1_on")
-              .end(gone("use_stick1", "use_sugar1"), rest("clk_portablestove1"), shown("lollipop1"),
-                   frees("lollipop1")),
-          get("lollipop1")),
+      openable("portablestove1",  //
+               use("mold1").idle("aud_xx_inv_portablestove1_1").end(offers("use_stick1")),
+               use("stick1").idle("aud_xx_inv_portablestove1_2").end(offers("use_sugar1")),
+               use("sugar1").idle("aud_xx_inv_portablestove1_3").end(offers("clk_portablestove1")),
+               click("portablestove1")
+                   .sound("aud_inv_portablestove1_on")
+                   .end(gone("use_stick1", "use_sugar1"), rest("clk_portablestove1"), offers("lollipop1")),
+               get("lollipop1")),
 
       openable("gasbottle1",  //
                use("trigger1").idle("aud_xx_inv_gasbottle1_2", "nozzle1"),

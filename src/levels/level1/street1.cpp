@@ -27,13 +27,11 @@ Room street1() {
       zone("cashier1",  //
            get("sadnessmask1"), get("mechanicalarm1"), get("cap1"), get("coin1"),
            get("lightbulb1_1").piece_of("lightbulb1"),
-           use("powder1")
-               .idle("aud_xx_zz_cashier1_cashier")
-               .end(gone("use_powder1"), shown("use_puff1"), frees("use_puff1")),
+           use("powder1").idle("aud_xx_zz_cashier1_cashier").end(gone("use_powder1"), offers("use_puff1")),
            use("puff1")
                .idle("aud_xx_zz_cashier1_cashier")
                .says("bbt_cashier1_mmg_cashier1")
-               .end(shown("mmg"), frees("mmg"))
+               .end(offers("mmg"))
                .begins("cashier1"),
            use("smoker1")
                .idle("aud_xx_zz_cashier1_insects")
@@ -55,13 +53,13 @@ Room street1() {
            joint("mechanicalarm1", "mechanicalleg1")
                .plays("mechanicalarm1_open", "aud_zz_van1_hand")
                .end(frees("flint1", "makeup1")),
-           use("parchment1").idle("aud_xx_zz_van1_2").end(shown("use_makeup1"), frees("use_makeup1")),
+           use("parchment1").idle("aud_xx_zz_van1_2").end(offers("use_makeup1")),
            use("makeup1")
                .idle("aud_van1_makeup1_idle")
                .says("bbt_van1_mmg_van1")
-               .end(gone("anm_van1_use_makeup1"), shown("brush"), frees("brush"))
+               .end(gone("anm_van1_use_makeup1"), offers("brush"))
                .begins("van1"),
-           on("win_van1").at("spr_van1_brush").end(gone("brush", "writing"), shown("code1"), frees("code1"))),
+           on("win_van1").at("spr_van1_brush").end(gone("brush", "writing"), offers("code1"))),
 
       zone("museumentrance1",  //
            get("mechanicalleg1"), get("sagebrush1"), get("glasses1"),

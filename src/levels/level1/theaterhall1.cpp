@@ -55,7 +55,7 @@ Room theaterhall1() {
                     shown("spr_theaterhall1_stand1_light", "spr_theaterhall1_stand1_screw1_light")),
            use("scissors1")
                .idle("aud_xx_zz_theaterbox1_wall")
-               .hides("use_scissors1")
+               .used_up()
                .plays("canvas")
                .end(gone("canvas"), copy("spotlight"), frees("powerbutton1")),
            on("see_theaterbox1_marionette1").end(gone("marionette1"))),
@@ -66,7 +66,8 @@ Room theaterhall1() {
            use("glasses1").idle("aud_xx_zz_stand1_1", "badge1").end(gone("use_glasses1", "face")),
            use("badge1").idle("aud_xx_zz_stand1_1", "glasses1").end(gone("use_badge1", "lapel")),
            joint("glasses1", "badge1")
-               .hides("use_glasses1", "use_badge1", "face", "lapel")
+               .used_up()
+               .hides("face", "lapel")
                .plays("photo_open", "aud_zz_stand1_use_1")
                .end(frees("lever1", "lightbulb1_2")),
            use("diamondshoe1").idle("aud_xx_zz_stand1_2").plays("hole").end(frees("cylinder1", "pretzel1_4")),

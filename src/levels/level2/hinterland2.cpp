@@ -20,17 +20,16 @@ Room hinterland2() {
            use("brush2").idle("aud_xx_zz_porch2_2").yields("resin2").end(gone("use_brush2"), frees("resin2")),
            use("familycrest2")
                .idle("aud_xx_zz_porch2_1")
-               .hides("use_familycrest2", "leaf")
+               .used_up()
+               .hides("leaf")
                .plays("door", "aud_zz_porch2_open_door")
                .end(opens("grm_hinterland2_workshop2"))),
 
       zone("well2",  //
            get("tile2_2").piece_of("tile2"), get("water2").takes("crown2"), get("crown2"), get("jointer2"),
            get("doll2_2").piece_of("doll2"),
-           use("bucket2")
-               .idle("aud_xx_zz_well2_2")
-               .end(gone("use_bucket2"), shown("water2", "crown2"), frees("water2", "crown2")),
-           use("onyx2").idle("aud_xx_zz_well2_1").end(shown("mmg"), frees("mmg")).begins("well2"),
+           use("bucket2").idle("aud_xx_zz_well2_2").end(gone("use_bucket2"), offers("water2", "crown2")),
+           use("onyx2").idle("aud_xx_zz_well2_1").end(offers("mmg")).begins("well2"),
            on("win_well2")
                .at("obj_well2_mmg")
                .end(gone("mmg", "use_onyx2"), rest("plate_open"), frees("jointer2", "doll2_2"))),
@@ -39,7 +38,8 @@ Room hinterland2() {
            hum().until("use_water2"), get("tombstone2"),
            use("water2")
                .idle("aud_xx_zz_fireplace2_screw")
-               .hides("use_water2", "fire")
+               .used_up()
+               .hides("fire")
                .plays("steam", "aud_zz_fireplace2_water")
                .end(frees("tombstone2"))),
 

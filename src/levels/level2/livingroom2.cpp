@@ -67,7 +67,8 @@ Room livingroom2() {
           use("roundfan2").takes("glassdome2").idle("aud_xx_zz_stand2_1", "featherfan2"),
           use("featherfan2").idle("aud_xx_zz_stand2_1", "roundfan2"),
           joint("roundfan2", "featherfan2")
-              .hides("door", "use_roundfan2", "use_featherfan2")
+              .used_up()
+              .hides("door")
               .plays("door_open", "aud_zz_stand2_open_cell")
               .end(opens("gmg_livingroom2_mgfan2"))
               .begins("mgfan2")),
@@ -85,7 +86,8 @@ Room livingroom2() {
            note("note"), use("teapottile2").idle("aud_xx_zz_blackdoor2_cell", "spoontile2"),
            use("spoontile2").idle("aud_xx_zz_blackdoor2_cell", "teapottile2"),
            joint("teapottile2", "spoontile2")
-               .hides("doors", "use_teapottile2", "use_spoontile2")
+               .used_up()
+               .hides("doors")
                .plays("doors_open", "aud_zz_teacorner2_open_cell")
                .end(frees("roundfan2", "corkscrew2", "note", "screensaver_2_1")),
            use("cup2")

@@ -25,7 +25,7 @@ Room performanceplace2() {
       turn("see_performanceplace2_baloon2")
           .after("use_paper2", "use_cover2")
           .plays("baloon2", "aud_rm_crimescene2_anim_loc"),
-      on("see_performanceplace2_baloon2").end(shown("forestmap2"), frees("forestmap2")),
+      on("see_performanceplace2_baloon2").end(offers("forestmap2")),
       turn("see_carousel2_plate2")
           .opening("carousel2")
           .after("win_mgattraction2")

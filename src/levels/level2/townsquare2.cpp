@@ -32,13 +32,13 @@ Room townsquare2() {
            get("ticket2_2").piece_of("ticket2"),
            use("cream2")
                .idle("aud_xx_zz_ticketholder2_2")
-               .hides("use_cream2")
+               .used_up()
                .plays("down", "aud_zz_ticketholder2_open_down")
                .end(frees("pointer2", "decor2_1")),
            use("lockpicks2")
                .takes("clk_note2")
                .idle("aud_xx_zz_ticketholder2_1")
-               .hides("use_lockpicks2")
+               .used_up()
                .plays("up", "aud_zz_ticketholder2_open_up")
                .end(frees("ticket2_2")),
            note("note").says("bbt_ticketholder2_note").read_as("clk_note2").then_lies("note_aside"))
@@ -58,19 +58,19 @@ Room townsquare2() {
            get("stoneblock2"), get("pistonhandle2"), get("saddle2").takes("patch2"), get("patch2"),
            use("nailpuller2")
                .idle("aud_xx_zz_cart2_woods")
-               .hides("use_nailpuller2")
+               .used_up()
                .plays("planks", "aud_zz_cart2_planks")
                .end(frees("stoneblock2", "pistonhandle2", "use_magnet2")),
            use("magnet2")
                .idle("aud_xx_zz_cart2_stuffs")
-               .hides("use_magnet2")
+               .used_up()
                .plays("trash", "aud_zz_cart2_trash")
                .end(frees("saddle2", "patch2"))),
 
       zone("fountain2",  //
            use("pumpstation2")
                .idle("aud_xx_zz_fountain2_place")
-               .end(gone("use_pumpstation2"), shown("clk_pumpstation2"), frees("clk_pumpstation2")),
+               .end(gone("use_pumpstation2"), offers("clk_pumpstation2")),
            click("pumpstation2")
                .sound("aud_use_pumpstation2_pump")
                .plays("water", "aud_zz_fountain2_water_off")

@@ -49,8 +49,7 @@ Room trophyroom2() {
                .end(gone("use_corkscrew2"), frees("use_tweezers2")),
            use("tweezers2")
                .idle("aud_xx_zz_trophyrack2_shine")
-               .end(gone("use_tweezers2", "inside"), shown("shuriken2_4", "trigger2"),
-                    frees("shuriken2_4", "trigger2")),
+               .end(gone("use_tweezers2", "inside"), offers("shuriken2_4", "trigger2")),
            use("anastaciafigurine2").idle("aud_xx_zz_trophyrack2_1", "alexandrafigurine2"),
            use("alexandrafigurine2").idle("aud_xx_zz_trophyrack2_1", "anastaciafigurine2"),
            joint("anastaciafigurine2", "alexandrafigurine2")

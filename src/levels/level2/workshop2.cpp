@@ -47,7 +47,7 @@ Room workshop2() {
            use("button2")
                .takes("wig2")
                .idle("aud_xx_zz_sewingtable2_2")
-               .hides("use_button2")
+               .used_up()
                .plays("box", "aud_zz_sewingtable2_open_box")
                .end(frees("sandpaper2", "doll2_1")),
            use("cloth2").idle("aud_sewingtable2_cloth2_idle", "thread2"),
@@ -55,18 +55,18 @@ Room workshop2() {
            joint("cloth2", "thread2")
                .hides("use_cloth2")
                .plays("sew", "aud_zz_sewingtable2_sew_all")
-               .end(gone("sew"), shown("outfit2"), frees("outfit2"))),
+               .end(gone("sew"), offers("outfit2"))),
 
       zone("workbench2",  //
            get("blank2"), get("tile2_4").piece_of("tile2"),
            use("jointer2")
                .idle("aud_xx_zz_workbench2_1")
-               .hides("use_jointer2")
+               .used_up()
                .plays("log", "aud_zz_workbench2_jointer")
                .end(frees("use_stacks2")),
            use("stacks2")
                .idle("aud_xx_zz_workbench2_knife")
-               .hides("use_stacks2")
+               .used_up()
                .plays("base", "aud_zz_workbench2_knife")
                .end(frees("blank2", "tile2_4"))),
 

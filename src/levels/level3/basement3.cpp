@@ -29,7 +29,7 @@ Room basement3() {
            use("cup3")
                .idle("aud_xx_rm_basement3_1")
                .plays("filling", "aud_zz_waterbreaker3_water")
-               .end(gone("use_cup3", "filling"), shown("elixir3"), frees("elixir3")),
+               .end(gone("use_cup3", "filling"), offers("elixir3")),
            use("grapes3")
                .idle("aud_xx_rm_basement3_2")
                .plays("cap_open", "aud_zz_waterbreaker3_open_cell")
@@ -59,7 +59,7 @@ Room basement3() {
            get("candle3_1").piece_of("candle3"),
            use("elixir3")
                .idle("aud_xx_rm_basement3_light")
-               .end(gone("use_elixir3", "instruction_1"), shown("rubydrop3"), frees("rubydrop3")),
+               .end(gone("use_elixir3", "instruction_1"), offers("rubydrop3")),
            get("rubydrop3").plays("get_rubydrop3").end(frees("use_artifact3", "use_livingwater3")),
            use("artifact3").idle("aud_xx_rm_basement3_light", "livingwater3"),
            use("livingwater3").idle("aud_xx_rm_basement3_light", "artifact3"),

@@ -23,7 +23,7 @@ Room hut3() {
                    get("crane3").takes("chandelierbase3"), get("chandelierbase3"),
                    use("pawprint3")
                        .idle("aud_xx_zz_booth3_door")
-                       .hides("use_pawprint3")
+                       .used_up()
                        .plays("door_open", "aud_zz_booth3_open_door")
                        .end(frees("mat3", "crown3")),
                    use("trowel3")
@@ -42,13 +42,11 @@ Room hut3() {
                    use("trunk3").idle("aud_xx_zz_firewood3_door", "crown3"),
                    joint("crown3", "trunk3")
                        .takes("spray3")
-                       .hides("door", "use_crown3", "use_trunk3")
+                       .used_up()
+                       .hides("door")
                        .plays("door_open", "aud_zz_firewood3_open_door")
                        .end(frees("gloves3", "leaf3_3", "use_sunkey3")),
-                   use("sunkey3")
-                       .idle("aud_xx_zz_firewood3_chest")
-                       .end(shown("mmg"), frees("mmg"))
-                       .begins("firewood3"),
+                   use("sunkey3").idle("aud_xx_zz_firewood3_chest").end(offers("mmg")).begins("firewood3"),
                    on("win_firewood3")
                        .at("obj_firewood3_mmg")
                        .end(gone("mmg"), rest("cap_open"), frees("sapphireeye3", "trowel3"))),

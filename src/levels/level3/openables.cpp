@@ -30,12 +30,10 @@ std::vector<Place> openables3() {
           use("chandelierdetail3").idle("aud_inv_chandelierbase3_1", "weldingmachine3"),
           use("weldingmachine3").idle("aud_inv_chandelierbase3_1", "chandelierdetail3").then(WaitForOrnament),
           joint("chandelierdetail3", "weldingmachine3")
-              .hides("use_chandelierdetail3", "use_weldingmachine3")
+              .used_up()
               .plays("repair", "aud_inv_chandelierbase3_anim")
               .end(frees("use_candle3")),
-          use("candle3")
-              .idle("aud_inv_chandelierbase3_2")
-              .end(shown("use_firesphere3_2"), frees("use_firesphere3_2")),
+          use("candle3").idle("aud_inv_chandelierbase3_2").end(offers("use_firesphere3_2")),
           use("firesphere3_2")
               .of("firesphere3")
               .idle("aud_inv_chandelierbase3_3")
@@ -46,7 +44,8 @@ std::vector<Place> openables3() {
                use("wreckage3").idle("aud_xx_inv_brokenstatue3_1").end(frees("use_syrup3")),
                use("syrup3")
                    .idle("aud_xx_inv_brokenstatue3_2")
-                   .hides("use_syrup3", "use_wreckage3")
+                   .used_up()
+                   .hides("use_wreckage3")
                    .plays("golden", "aud_inv_brokenstatue3_shine")
                    .end(frees("goldenturtle3")),
                get("goldenturtle3").with("golden")),

@@ -38,7 +38,7 @@ Room privateplot3() {
 
       zone("gardenturtle3",  //
            get("wheel3"), get("step3"), get("goodstone3"),
-           use("shellpart3").idle("aud_xx_zz_gardenturtle3_1").end(shown("goodstone3"), frees("goodstone3")),
+           use("shellpart3").idle("aud_xx_zz_gardenturtle3_1").end(offers("goodstone3")),
            use("silverturtle3")
                .idle("aud_xx_zz_gardenturtle3_2", "goldenturtle3")
                .end(gone("use_silverturtle3"), shown("item_2")),
@@ -83,5 +83,5 @@ Room privateplot3() {
                .sound("aud_zz_festivetable3_use_honey")
                .idle("aud_festivetable3_honeyspoon3_idle")
                .yields("syrup3")
-               .end(shown("syrup3"), frees("syrup3"))));
+               .end(offers("syrup3"))));
 }

@@ -37,8 +37,7 @@ Room apartment4() {
           .idle("aud_apartment4_spell4_3_idle")
           .sound("aud_rm_apartment4_use_spell4_3")
           .hides("eleanor_static_1")
-          .end(gone("use_spell4_3"), loops("eleanor_static_2"), shown("symbol4_7", "symbol4_8"),
-               frees("symbol4_7", "symbol4_8")),
+          .end(gone("use_spell4_3"), loops("eleanor_static_2"), offers("symbol4_7", "symbol4_8")),
       get("symbol4_7").into_scale().sound("aud_rm_apartment4_use_2"),
       get("symbol4_8").into_scale().sound("aud_rm_apartment4_use_3"),
       use("spell4_4")
@@ -51,7 +50,7 @@ Room apartment4() {
            get("bulltotem4"), get("symbol4_6").into_scale().sound("aud_zz_totem4_take_symbol"),
            use("floss4").idle("aud_xx_zz_panel4_after"), use("boneneedle4").idle("aud_xx_zz_panel4_break"),
            joint("floss4", "boneneedle4")
-               .hides("use_floss4", "use_boneneedle4")
+               .used_up()
                .plays("sewing", "aud_zz_panel4_anim")
-               .end(gone("hole"), shown("symbol4_6"), frees("symbol4_6"))));
+               .end(gone("hole"), offers("symbol4_6"))));
 }

@@ -30,11 +30,10 @@ Room auditorium4() {
                .says("bbt_victim4_clk_mask4")
                .end(gone("clk_mask4"), frees("use_smellingsalt4")),
            use("smellingsalt4").idle("aud_xx_zz_victim4_girl"),
-           on("dlg_auditorium4_clare4_1")
-               .end(gone("fist"), rest("hands"), shown("eleanorsemblem4"), frees("eleanorsemblem4")),
+           on("dlg_auditorium4_clare4_1").end(gone("fist"), rest("hands"), offers("eleanorsemblem4")),
            use("shacklekey4")
                .idle("aud_xx_zz_victim4_cuffs")
-               .hides("use_shacklekey4")
+               .used_up()
                .plays("irons")
                .end(gone("clare", "use_smellingsalt4", "hands"))),
 
@@ -43,7 +42,7 @@ Room auditorium4() {
            use("ring4").idle("aud_xx_zz_armchairs4_1").plays("drawer").end(frees("carabine4", "coin4")),
            use("opener4")
                .idle("aud_xx_zz_armchairs4_2")
-               .hides("use_opener4")
+               .used_up()
                .plays("cap")
                .yields("nail4")
                .end(frees("herbs4", "nail4"))),
@@ -59,7 +58,7 @@ Room auditorium4() {
            use("chain4").idle("aud_xx_zz_officedoor4_carabin").end(frees("clk_lever4")),
            click("lever4")
                .sound("aud_officedoor4_clk_lever4")
-               .end(gone("use_carabine4", "use_chain4"), rest("clk_lever4"), shown("note"), frees("note")),
+               .end(gone("use_carabine4", "use_chain4"), rest("clk_lever4"), offers("note")),
            search().words(6).starts_after("clk_lever4").prize("opener4"), note("note"),
            use("eleanorsemblem4").idle("aud_xx_zz_officedoor4_2").end(opens("grm_auditorium4_office4"))));
 }

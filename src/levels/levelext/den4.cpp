@@ -50,7 +50,7 @@ Room den4() {
            use("paper4")
                .idle("aud_xx_zz_printingpress4_2")
                .plays("press")
-               .end(gone("use_paper4"), shown("eleanorsmap4"), frees("eleanorsmap4"))),
+               .end(gone("use_paper4"), offers("eleanorsmap4"))),
 
       zone("ottoman4",  //
            get("scissors4"), get("squarekey4"),
@@ -58,9 +58,10 @@ Room den4() {
            use("halfsun4").idle("aud_xx_zz_ottoman4_1", "halfmoon4"),
            use("halfmoon4").idle("aud_xx_zz_ottoman4_1", "halfsun4"),
            joint("halfsun4", "halfmoon4")
-               .hides("use_halfsun4", "use_halfmoon4", "lid")
+               .used_up()
+               .hides("lid")
                .plays("open", "aud_zz_ottoman4_open_mmg")
-               .end(shown("mmg"), frees("mmg"))
+               .end(offers("mmg"))
                .begins("ottoman4"),
            on("win_ottoman4")
                .at("obj_ottoman4_mmg")

@@ -28,7 +28,8 @@ Room facade4() {
            use("posthorn4").idle("aud_xx_zz_entrance4_1", "envelope4"),
            use("envelope4").idle("aud_xx_zz_entrance4_1", "posthorn4"),
            joint("posthorn4", "envelope4")
-               .hides("use_posthorn4", "use_envelope4", "post_door")
+               .used_up()
+               .hides("post_door")
                .plays("post_open", "aud_zz_entrance4_open_cell")
                .end(frees("rope4")),
            use("poster4")
@@ -75,7 +76,8 @@ Room facade4() {
            use("lettere4").idle("aud_xx_zz_signboard4_2", "letterl4"),
            use("letterl4").idle("aud_xx_zz_signboard4_2", "lettere4"),
            joint("lettere4", "letterl4")
-               .hides("use_lettere4", "use_letterl4", "doors_close")
+               .used_up()
+               .hides("doors_close")
                .plays("doors_open", "aud_zz_signboard4_open_after")
                .end(frees("plate4_3", "shell4")),
            // The name is whole again, and stays so.

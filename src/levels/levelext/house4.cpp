@@ -62,7 +62,7 @@ Room house4() {
            use("mainland4")
                .idle("aud_xx_zz_globe4_1")
                .takes("comet4_3")
-               .hides("use_mainland4")
+               .used_up()
                .plays("cap_open")
                .end(shown("crown"), frees("birdtotem4", "buttonhole4")),
            use("sextant4").idle("aud_xx_zz_globe4_2", "compass4"),

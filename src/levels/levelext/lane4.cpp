@@ -55,7 +55,7 @@ Place Vending() {
            use("starfish4").idle("aud_xx_zz_vending4_2", "shell4"),
            joint("shell4", "starfish4")
                .takes("lever4")
-               .hides("use_shell4", "use_starfish4")
+               .used_up()
                .plays("bag_open", "aud_zz_vending4_open_bag")
                .end(frees("mini_ho")),
            search()
@@ -101,11 +101,7 @@ Room lane4() {
 
       zone("shootingrange4",  //
            get("bells4_1").piece_of("bells4"), get("fasteners4"),
-           use("file4")
-               .idle("aud_xx_zz_shootingrange4_2")
-               .hides("use_file4")
-               .plays("cap")
-               .end(frees("fasteners4")),
+           use("file4").idle("aud_xx_zz_shootingrange4_2").used_up().plays("cap").end(frees("fasteners4")),
            use("projectile4").idle("aud_xx_zz_shootingrange4_1").takes("bells4_1").end(frees("use_ramrod4")),
            use("ramrod4")
                .idle("aud_xx_zz_shootingrange4_xx")

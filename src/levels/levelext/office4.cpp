@@ -38,12 +38,12 @@ Room office4() {
            get("pierrotfigurine4").takes("brokenkite4"),
            use("ratchet4")
                .idle("aud_xx_zz_windowsill4_1")
-               .hides("use_ratchet4")
+               .used_up()
                .plays("rat")
                .end(frees("brokenkite4", "pierrotfigurine4")),
            use("cutters4")
                .idle("aud_xx_zz_windowsill4_2")
-               .hides("use_cutters4")
+               .used_up()
                .plays("cap")
                .end(frees("thread4", "code4")),
            hum().until("use_ratchet4")),
@@ -54,12 +54,12 @@ Room office4() {
            use("harlequinfigurine4").idle("aud_xx_zz_safe4_down", "pierrotfigurine4"),
            use("pierrotfigurine4").idle("aud_xx_zz_safe4_down", "harlequinfigurine4"),
            joint("harlequinfigurine4", "pierrotfigurine4")
-               .hides("use_harlequinfigurine4", "use_pierrotfigurine4")
+               .used_up()
                .plays("stand_open", "aud_zz_safe4_open_box")
                .end(frees("shacklekey4", "needle4")),
            use("lock4").idle("aud_xx_zz_safe4_up"),
            use("code4").idle("aud_xx_zz_safe4_up", "lock4").idle_with("lock4", "aud_xx_zz_safe4_twist"),
-           joint("lock4", "code4").end(gone("use_lock4"), shown("mmg"), frees("mmg")).begins("safe4"),
+           joint("lock4", "code4").end(gone("use_lock4"), offers("mmg")).begins("safe4"),
            on("win_safe4")
                .at("obj_safe4_mmg")
                .end(gone("mmg", "use_code4"), rest("safe_open"), frees("flower4_1", "brush4", "note")),
@@ -76,7 +76,8 @@ Room office4() {
            use("mallet4")
                .sound("aud_zz_cabinet4_use_hammer")
                .idle("aud_xx_zz_cabinet4_nail")
-               .hides("use_mallet4", "use_nail4")
+               .used_up()
+               .hides("use_nail4")
                .plays("door")
                .end(frees("ratchet4", "harlequinfigurine4", "cello")))
           .frameless({-95, 76}));

@@ -20,14 +20,14 @@ Room storage4() {
            joint("instruction4", "testtube4")
                .hides("use_testtube4")
                .plays("use_testtube4_2", "aud_zz_craft4_anim_mix")
-               .end(gone("over_1", "over_2"), shown("acid4"), frees("acid4")),
+               .end(gone("over_1", "over_2"), offers("acid4")),
            use("bells4").idle("aud_xx_zz_craft4_2").plays("face_open").end(frees("halfsun4", "ink4"))),
 
       zone("provisions4",  //
            get("handle4"), get("projectile4"), get("ramrod4"), get("dough4").takes("ramrod4"),
            use("brace4")
                .idle("aud_xx_zz_provisions4_2")
-               .hides("use_brace4")
+               .used_up()
                .plays("brine")
                .plays("projectile")
                .end(gone("projectile"), shown("projectile4"), frees("use_pouch4")),
