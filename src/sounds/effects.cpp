@@ -76,10 +76,10 @@ const Made kMade[] = {
      {{Rustle, 0, 0.12, 1500, 1}, {Knock, 0.1, 0.05, 380, 0.7}, {Rustle, 0.26, 0.14, 1300, 0.9}}},
 
     // --- Magic, light and fire
-    {"symbol click_panel yard4_use house4_use apartment4_use_2 apartment4_use_3 spell4_2 spell4_3 spell4_4 "
-     "spell "
-     "shine _magic morphing appear pendant2 amulet3 talentcane teleport hint_open hint_click_use globe4_1 "
-     "globe4_2 brokenheart goodstone talentstone hangeramulet wheatamulet comet light_1",
+    {"symbol click_panel yard4_use house4_use apartment4_use_2 apartment4_use_3 spell4_2 spell4_3 "
+     "spell4_4 spell shine _magic morphing appear pendant2 amulet3 talentcane teleport hint_open "
+     "hint_click_use globe4_1 globe4_2 brokenheart goodstone talentstone hangeramulet wheatamulet comet "
+     "light_1",
      kPlain,
      {{Whoosh, 0, 0.7, 800, 0.5}, {Shimmer, 0.05, 1.1, kD, 0.3}}},
     {"diss dissappear",  // the light goes as it came
@@ -133,8 +133,8 @@ const Made kMade[] = {
     {"crimescene2_anim_loc",  // a balloon goes up, and comes down
      kPlain,
      {{Whoosh, 0, 1.7, 520, 0.6}, {Whoosh, 1.8, 1.5, 380, 0.7}, {Knock, 3.3, 0.12, 200, 0.6}}},
-    {"radio3_1 radio3_2 radio3_3 radio3_click_1 radio3_click_2 radio3_click_3 regulator display",  // between
-                                                                                                   // stations
+    // Between two stations.
+    {"radio radio3_click regulator display",
      kPlain,
      {{Ratchet, 0, 0.15, 1300, 0.6}, {Brush, 0.1, 0.6, 3300, 0.7}, {Chime, 0.5, 0.7, kA, 0.4}}},
 
@@ -153,10 +153,10 @@ const Made kMade[] = {
     {"ratchet4", kPlain, {{Ratchet, 0, 0.45, 700, 1}, {Ratchet, 0.55, 0.5, 740, 1}}},
 
     // --- Paper
-    {"_hint_txt_sfx _clue clue_show clue_hide _openmap _closemap map list diary notebook opennotebook "
-     "paper papers parchment picturepart sticker card pass code letter envelope poster address "
-     "instruction book ticket scroll photograph clean_thorns evidence_add_right_panel divide_papers "
-     "paper_shows recipe spellbook3_open hohistory2_8 leaf",
+    {"_hint_txt_sfx _clue clue_show clue_hide _openmap _closemap map list diary paper papers parchment "
+     "picturepart sticker card pass code letter envelope poster address instruction book ticket scroll "
+     "photograph clean_thorns evidence_add_right_panel divide_papers paper_shows recipe spellbook3_open "
+     "hohistory2_8 leaf",
      kSoft,
      {{Rustle, 0, 0.32, 2200, 1}, {Rustle, 0.2, 0.2, 1700, 0.6}}},
     // --- Leaves and what is light
@@ -166,11 +166,11 @@ const Made kMade[] = {
     {"feather featherfan", kSoft, {{Brush, 0, 0.5, 3000, 0.8}, {Whoosh, 0.25, 0.5, 1500, 0.5}}},
 
     // --- Cloth and thread
-    {"dough pouch curtain fan cord cover cloth mat patch outfit wig decor pennant sailcloth kite "
-     "kite4_anim_1 kite4_anim_2 brokenkite4_off puppetshow ottoman stuff stuffs take_inventory "
-     "take_stuff _take_stuff_1 take_stuff_2lvl use_stuff_4lvl hosecrets4_take_1 hosecrets4_drop_1 "
-     "zz_stend_insert hohistory2_11 mgfan2_insert mgfan2_take mgfan2 buttonhole sack bag panel4_anim "
-     "cylinder barrette hostorage4_4 take_panel",
+    {"dough pouch curtain fan cord cover cloth mat patch outfit wig decor pennant kite kite4_anim_1 "
+     "kite4_anim_2 brokenkite4_off puppetshow ottoman stuff stuffs take_inventory take_stuff "
+     "_take_stuff_1 take_stuff_2lvl use_stuff_4lvl hosecrets4_take_1 hosecrets4_drop_1 zz_stend_insert "
+     "hohistory2_11 mgfan2_insert mgfan2_take mgfan2 buttonhole sack bag panel4_anim cylinder barrette "
+     "hostorage4_4 take_panel",
      kPlain,
      {{Whoosh, 0, 0.4, 700, 1}, {Whoosh, 0.3, 0.5, 550, 0.8}}},
     {"thread needle floss",
@@ -200,8 +200,8 @@ const Made kMade[] = {
      "recipe4_anim craft resin honeyspoon",
      kPlain,
      {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
-    {"water pump pumpstation bucket bucket2_anim water_off fountain crane well well2_move_2 "
-     "well2_move_3 well2_move_middle anim_stuffs homuse3_2",
+    {"water pump pumpstation bucket bucket2_anim water_off fountain crane well well2_move_2 well2_move_3 "
+     "well2_move_middle anim_stuffs homuse3_2",
      kPlain,
      {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
 
@@ -210,8 +210,7 @@ const Made kMade[] = {
      kPlain,
      {{Slide, 0, 0.38, 900, 1}, {Slide, 0.44, 0.38, 1020, 0.9}, {Knock, 0.85, 0.08, 330, 0.6}}},
     {"board boards cane stick mask step ladder firewood3_1 firewood3_2 firewood3_3 trunk blank stand "
-     "stand1_use_1 crown3 wood faces trash hostorage4_3 up down pumpkinhandle totem ladderframe "
-     "portrait",
+     "stand1_use_1 crown3 wood faces trash hostorage4_3 up down pumpkinhandle totem ladderframe portrait",
      kPlain,
      {{Slide, 0, 0.16, 620, 0.5}, {Knock, 0.14, 0.09, 270, 1}, {Knock, 0.24, 0.08, 340, 0.5}}},
     {"layout colonnade tower window button doll dollhouse puppet pointer2 coach picture hohistory2_3 "
@@ -222,11 +221,8 @@ const Made kMade[] = {
      kPlain,
      {{Creak, 0, 0.45, 230, 0.5}, {Knock, 0.42, 0.14, 170, 1}, {Ratchet, 0.5, 0.2, 520, 0.4}}},
     // Furniture that stirs when it is touched.
-    {"box boxes chest table desktop dressingtable sewingtable festivetable wardrobe secretaire lectern "
-     "library "
-     "armchairs workbench dressingroom orchestrapit picture1_1 picture1_2 signboard windowsill porch "
-     "stuffedanimal "
-     "trophyrack collection",
+    {"box boxes chest table desktop wardrobe secretaire lectern library armchairs workbench dressingroom "
+     "orchestrapit picture1_1 picture1_2 signboard windowsill porch stuffedanimal trophyrack collection",
      kPlain,
      {{Creak, 0, 0.2, 330, 0.4}, {Knock, 0.14, 0.1, 240, 1}}},
 
@@ -235,8 +231,8 @@ const Made kMade[] = {
      kSoft,
      {{Slide, 0, 0.35, 1500, 1}, {Slide, 0.4, 0.35, 1650, 1}}},
     {"tombstone familycrest tile onyx wreckage stoneflower stoneblock statue bust wall tablet cemetery "
-     "labyrinth fountain4_1 fountain4_2 turtle turtle3_1 turtle3_2 turtle3_click_2 turtle3_click_4 "
-     "shell shellpart starfish pawprint brokenstatue entrance4_anim_2 entrance museumentrance hands",
+     "labyrinth fountain4_1 fountain4_2 turtle turtle3_1 turtle3_2 turtle3_click_2 turtle3_click_4 shell "
+     "shellpart starfish pawprint entrance4_anim_2 entrance hands",
      kPlain,
      {{Slide, 0, 0.32, 560, 0.9}, {Knock, 0.3, 0.16, 140, 1}, {Knock, 0.31, 0.05, 520, 0.4}}},
     {"artifact jar props pot", kPlain, {{Glass, 0, 0.2, 520, 0.7}, {Slide, 0.05, 0.25, 480, 0.6}}},
@@ -249,9 +245,9 @@ const Made kMade[] = {
 
     // --- Glass
     {"glass cup cups teapottile spoontile figur figurine eye _girl crystal crystalflower diamondshoe "
-     "mirrorshard "
-     "mirror glasses glassdome preciousapple pendant pendant1 planet pearl greenhouse showcase cashier "
-     "magicbowl3_click insert_glass take_glass drop_glass hohistory2_4 hohistory2_9 hohistory2_10 tray",
+     "mirrorshard mirror glasses glassdome preciousapple pendant planet pearl greenhouse showcase "
+     "cashier magicbowl3_click insert_glass take_glass drop_glass hohistory2_4 hohistory2_9 "
+     "hohistory2_10 tray",
      kPlain,
      {{Glass, 0, 0.35, 1250, 0.7}, {Knock, 0.01, 0.07, 380, 0.6}}},
     {"amethystheart sapphireeye _ring ring4 redeye purpleeye rubydrop",  // a gem in its setting
@@ -263,16 +259,15 @@ const Made kMade[] = {
 
     // --- Metal
     {"coin token", kPlain, {{Coins, 0, 0.35, 1500, 1}, {Clink, 0.4, 0.06, 700, 0.6}}},
-    {"lock inv_lock unlock key keyg1 hairpin lockpicks employeecard emblem table_open_chest",
+    {"lock inv_lock key keyg1 hairpin lockpicks employeecard emblem table_open_chest",
      kPlain,
      {{Ratchet, 0, 0.12, 1500, 0.4}, {Clink, 0.2, 0.05, 800, 0.9}, {Knock, 0.23, 0.09, 260, 1}}},
     {"hohistory2_6", kPlain, {{Clink, 0, 0.2, 620, 1}, {Clink, 0.12, 0.1, 760, 0.5}}},  // lies on stone
     {"sword shuriken hohistory2_2", kPlain, {{Slide, 0, 0.28, 4600, 0.8}, {Clink, 0.16, 0.7, 2300, 1}}},
-    {"chisel mallet hammer sledgehammer nail bar1_anim bar anvil",
+    {"chisel mallet hammer nail bar1_anim bar anvil",
      kPlain,
      {{Clink, 0, 0.1, 1150, 0.8}, {Knock, 0.01, 0.14, 210, 1}, {Slide, 0.1, 0.3, 700, 0.6}}},
-    {"chain chain3 chain4 shackles cuffs carabine carabin magnetrope hohidden3_1 hohidden3_2 hohidden3_3 "
-     "hohidden3_4",
+    {"chain shackles cuffs carabine carabin magnetrope hohidden3_1 hohidden3_2 hohidden3_3 hohidden3_4",
      kPlain,
      {{Clink, 0, 0.08, 780, 0.8},
       {Clink, 0.09, 0.08, 900, 0.7},
@@ -281,22 +276,17 @@ const Made kMade[] = {
     {"magnet",
      kPlain,
      {{Clink, 0, 0.04, 1700, 0.5}, {Clink, 0.05, 0.16, 640, 1}, {Knock, 0.05, 0.08, 250, 0.8}}},
-    {"crown crown2 hohistory2_7 badge windrose star goldstar silverstar halfmoon halfsun plate nameplate "
-     "lettere "
-     "letterl golddisc",
+    {"crown hohistory2_7 badge windrose star halfmoon halfsun plate lettere letterl golddisc",
      kPlain,
      {{Clink, 0, 0.3, 1350, 0.9}, {Knock, 0.02, 0.06, 420, 0.6}}},
     {"brace ottoman4_play ottoman4_move sextant compass mechanic mech mechanicalarm mechanicalleg "
-     "mechanicalbird "
-     "gear roller roll spinner screw screwdriver corkscrew wrench lever lever4 retainer arrow reset twist "
-     "van1_hand "
-     "move_1 move_2 move_3 move_4",
+     "mechanicalbird gear roller roll spinner screw screwdriver wrench lever retainer arrow reset twist "
+     "van1_hand move_1 move_2 move_3 move_4",
      kPlain,
      {{Ratchet, 0, 0.4, 1100, 1}, {Knock, 0.42, 0.1, 240, 0.8}}},
-    {"tube forceps trigger mold cap handle flowerhandle rod bow crossbow armory2_move carcass stirrup "
-     "stud opener wire pointer eastpointer fasteners pliers arrow2 click_off vending printingpress "
-     "press grate gate maingate safe safe4_up safe4_down oven hatch hatch3_2 luke trap shootingrange "
-     "ticketholder armory portablestove gasbottle flail roof entrance4_take pistonhandle nozzle "
+    {"tube forceps trigger mold cap handle rod bow armory2_move carcass stirrup stud opener wire pointer "
+     "fasteners pliers arrow2 click_off vending press grate gate safe safe4_up safe4_down oven hatch "
+     "hatch3_2 luke trap shootingrange ticketholder armory gasbottle flail roof entrance4_take nozzle "
      "forgedvorn panel4_after panel4_break stove spur",
      kPlain,
      {{Clink, 0, 0.12, 950, 1}, {Knock, 0.01, 0.06, 300, 0.8}}},
@@ -311,7 +301,7 @@ const Made kMade[] = {
      {{Slide, 0, 0.35, 420, 1}, {Knock, 0.33, 0.12, 190, 0.9}}},
     {"closedoor _close hoflora3_close", kPlain, {{Creak, 0, 0.22, 380, 0.2}, {Knock, 0.22, 0.2, 150, 1}}},
     {"_open open_1 open_after open_mmg opem_mmg open_cap open_hatch open_left open_down open_up "
-     "open_king open_bag open_safe opendoor door doors open_picture",
+     "open_king open_bag open_safe door doors open_picture",
      kPlain,
      {{Clink, 0, 0.05, 850, 0.5}, {Creak, 0.08, 0.6, 400, 0.4}, {Knock, 0.7, 0.15, 160, 0.5}}},
 
@@ -324,8 +314,7 @@ const Made kMade[] = {
     {"", kPlain, {{Knock, 0, 0.1, 290, 1}, {Knock, 0.07, 0.12, 230, 0.6}}},
 };
 
-// How far along a name a word ends there, together with a part of that, and how long it is; nothing if it
-// doesn't. Numbers at the end of a part belong to none.
+// Where in a name a word ends as a part of that does, but for its number, and how long it is. Zeros: nowhere.
 std::pair<std::size_t, std::size_t> Heard(const std::string& name, std::string_view word) {
   const auto ends_at = [&name](std::size_t end) { return name[end] == '_' || std::isdigit(name[end]); };
   std::size_t at = name.rfind(word);
