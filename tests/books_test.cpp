@@ -92,7 +92,7 @@ TEST_F(BooksTest, TheGuideOpensWhereItWasClosed) {
   Press("obj_int_strategy_guide_page_" + std::to_string(page) + "_left_image_1");
   Run(0.6);
   EXPECT_TRUE(game().interface.window_stack.IsShown("wnd_view"));
-  BotPointer(game()).BotMouseClick(kDesignCentre);
+  BotPointer(game()).BotMouseClick({20, 740});
   Run(0.6);
   EXPECT_FALSE(game().scene["wnd_view"]->parent) << "a press takes the picture away, and time shows it go";
   EXPECT_TRUE(game().scene["int_strategy_guide"]->parent);

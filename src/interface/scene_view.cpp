@@ -147,7 +147,7 @@ void ShowLarge(Game& game, const std::string& from, const SceneView& view) {
   };
   if (!scene.HasObject(kWindow)) {
     game.interface.LoadWidget("view");
-    scene["grd_view"].OnPress(close).OnHover(HoverCursor(scene, CURSOR_DOWN));
+    scene["obj_view"].OnPress(close).OnHover(HoverCursor(scene, CURSOR_DOWN));
   }
   const Point size = ShowView(game.app, scene, "spr_view", view, kLarge).value_or(kLarge);
   constexpr float kCorner = 40;

@@ -26,6 +26,6 @@ SceneView FinishedView(const std::string& room);
 std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
                               Point size);
 
-// A picture comes near: it grows out of an object's place to the middle of the screen. A press or the back
-// key sends it back there.
+// A picture comes near: it grows out of an object's place to the middle of the screen. A press anywhere
+// or the back key sends it back there.
 void ShowLarge(Game& game, const std::string& from, const SceneView& view);
