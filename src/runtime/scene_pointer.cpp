@@ -36,10 +36,17 @@ Object* TopAt(const Scene& scene, Object& object, Point layout, const Pass& lets
 
 bool TakesInput(const Object& object) { return object.input; }
 
-// What has been opened, drawn up or taken off is no longer where it was drawn.
+// A part of a clip moves by the seconds of the whole.
+double SecondsPlayed(const Object& object) {
+  return object.play.position + (object.parent ? SecondsPlayed(*object.parent) : 0);
+}
+
+// What has been opened, drawn up or taken off is no longer where it was drawn, and what comes later isn't
+// yet.
 bool HasMovedAway(const Object& object) {
   const ClipState& play = object.play;
-  if (play.motion.empty() || play.position <= 0 || play.loop || IsDirected(play.motion)) return false;
+  if (IsDirected(play.motion)) return DirectedPose(play.motion, SecondsPlayed(object)).opacity == 0;
+  if (play.motion.empty() || play.position <= 0 || play.loop) return false;
   const Pose pose = PoseAt(play.motion, play.position / play.seconds, object.size);
   return pose.opacity == 0 || pose.hinge != Hinge::None || std::abs(pose.offset.x) > object.size.x / 3 ||
          std::abs(pose.offset.y) > object.size.y / 3;

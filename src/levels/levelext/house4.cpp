@@ -40,7 +40,9 @@ Room house4() {
                .idle("aud_xx_zz_door4_2")
                .yields("fishskeleton4", "comet4_4")
                .end(frees("symbol4_4", "fishskeleton4", "comet4_4")),
-           use("golddisc4").idle("aud_xx_zz_door4_1").end(swap("door"), opens("grm_house4_apartment4"))),
+           use("golddisc4")
+               .idle("aud_xx_zz_door4_1")
+               .end(swap("door"), gone("guard"), opens("grm_house4_apartment4"))),
 
       zone("totem4",  //
            get("mainland4"), get("symbol4_3").into_scale().sound("aud_zz_totem4_take_symbol"),

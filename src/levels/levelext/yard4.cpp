@@ -40,7 +40,7 @@ Room yard4() {
                .end(shown("obj_olddoors4_use_branch4"), frees("use_branch4")),
            use("branch4")
                .idle("aud_xx_zz_olddoors4_door")
-               .end(gone("use_tube4"), swap("door"), opens("grm_yard4_house4"))),
+               .end(gone("use_tube4", "doors"), swap("door"), opens("grm_yard4_house4"))),
 
       zone("swing4",  //
            get("symbol4_1").into_scale().sound("aud_zz_swing4_click_panel").end(gone("symbol4_1_light")),
@@ -53,7 +53,7 @@ Room yard4() {
            use("flowerhandle4")
                .idle("aud_xx_zz_greenhouse4_1")
                .takes("branch4")
-               .end(swap("doors"), opens("gho_yard4_hoflowers4"))),
+               .end(swap("doors"), gone("doors"), opens("gho_yard4_hoflowers4"))),
 
       zone("fountain4",  //
            get("comet4_1").piece_of("comet4"), get("soap4").end(gone("soap4_shadow")),
