@@ -42,6 +42,37 @@ TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
   EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
 }
 
+// Two gems have their settings side by side in one lid, less than a hand's breadth apart.
+class SecretsTest : public LevelExtPlayer {};
+TEST_F(SecretsTest, AGemFitsItsOwnSettingOnly) {
+  StartIn("auditorium4", "win_hosecrets4");
+  Json found = Json::array();
+  for (int i = 1; i <= 10; ++i) {
+    const std::string thing = "obj_" + std::to_string(i);
+    found.push_back({{"task", thing}, {"object", "spr_hosecrets4_" + thing}});
+  }
+  game().progress.EventRecord("win_hosecrets4") = {{"start", 1}, {"done", 0}, {"found", found}};
+  game().rooms.GotoRoom("ho_hosecrets4");
+  Run(3);
+  game().zones.GotoSubRoom("zz_table");
+  Run(1);
+  const struct {
+    const char *gem, *setting;
+    bool fits;
+  } drops[] = {{"drag_2", "drag_3", false}, {"drag_3", "drag_2", false}, {"drag_2", "drag_2", true}};
+  for (const auto& drop : drops) {
+    const std::string gem = std::string("spr_hosecrets4_") + drop.gem;
+    BotPointer player(game());
+    player.BotMouseDown(MiddleOf(game(), gem));
+    const Point to = MiddleOf(game(), std::string("obj_hosecrets4_") + drop.setting);
+    player.BotMouseMove(to);
+    Run(0.2);
+    player.BotMouseUp(to);
+    Run(2);
+    EXPECT_EQ(game().scene.HasObject(gem), !drop.fits) << drop.gem << " on " << drop.setting;
+  }
+}
+
 // In a thing of the bag, too, a press is told what is missing there, and a thing that comes too early what is
 // done before.
 class KiteTest : public LevelExtPlayer {};

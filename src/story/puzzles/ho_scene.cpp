@@ -214,7 +214,12 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
       .OnPress([this, lock] { ShowBbt(game_, "bbt_" + plan_.name + "_" + lock); })
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const auto takes = [this, &entry, lock, place, part] {
-    const bool is_there = ApplyObj(game_, part, place);
+    // Two gems have their settings side by side: the one that lies there is meant.
+    const bool is_elsewhere = std::any_of(entry.locks.begin(), entry.locks.end(), [&](const auto& other) {
+      return other != lock && game_.scene.HasObject(plan_.Place(other)) &&
+             game_.scene.Covers(*game_.scene.Find(plan_.Place(other)), game_.scene.pointer());
+    });
+    const bool is_there = !is_elsewhere && ApplyObj(game_, part, place);
     if (is_there) OpenLock(entry, lock);
     return is_there;
   };
