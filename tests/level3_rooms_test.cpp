@@ -116,6 +116,11 @@ TEST_F(Level3Test, WhatIsInTheWaySaysWhy) {
   StartIn("hut3", "use_spray3", "hatch3");
   EXPECT_EQ(AnswerTo("anm_hatch3_door_open"), "bbt_hatch3_use_spray3");
 
+  StartIn("basement3", "use_cup3", "magicbowl3");
+  DragItem("inv_cup3", "obj_magicbowl3_use_elixir3");
+  EXPECT_EQ(Said(game()), "bbt_magicbowl3_use_elixir3_cup3") << "it is empty, not wrong";
+
   StartIn("basement3", "use_carcass3_1");
-  EXPECT_EQ(AnswerTo("anm_basement3_door_open"), "bbt_basement3_use_carcass3_1");
+  EXPECT_EQ(AnswerTo("anm_basement3_door_open"), "bbt_basement3_door");
+  EXPECT_EQ(AnswerTo("obj_basement3_use_carcass3_1"), "bbt_basement3_use_carcass3_1");
 }

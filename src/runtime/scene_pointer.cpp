@@ -43,16 +43,18 @@ double SecondsPlayed(const Object& object) {
 
 // What has been opened, drawn up or taken off is no longer where it was drawn, and what comes later isn't
 // yet.
-bool HasMovedAway(const Object& object) {
+bool IsElsewhere(const Object& object) {
   const ClipState& play = object.play;
   if (IsDirected(play.motion)) return DirectedPose(play.motion, SecondsPlayed(object)).opacity == 0;
-  if (play.motion.empty() || play.position <= 0 || play.loop) return false;
-  const Pose pose = PoseAt(play.motion, play.position / play.seconds, object.size);
-  return pose.opacity == 0 || pose.hinge != Hinge::None || std::abs(pose.offset.x) > object.size.x / 3 ||
-         std::abs(pose.offset.y) > object.size.y / 3;
+  if (play.motion.empty() || play.loop) return false;
+  const bool has_moved = play.position > 0;
+  const Pose pose = PoseAt(play.motion, has_moved ? play.position / play.seconds : 0, object.size);
+  const bool is_away = pose.hinge != Hinge::None || std::abs(pose.offset.x) > object.size.x / 3 ||
+                       std::abs(pose.offset.y) > object.size.y / 3;
+  return pose.opacity == 0 || (has_moved && is_away);
 }
 
-bool IsSeen(const Object& object) { return object.visible && object.opacity > 0 && !HasMovedAway(object); }
+bool IsSeen(const Object& object) { return object.visible && object.opacity > 0 && !IsElsewhere(object); }
 
 }  // namespace
 

@@ -34,9 +34,12 @@ const Located* StepAt(const Game& game, const Object& place) {
   return use == std::string::npos ? nullptr : game.story.stage.Find(place.name.substr(use + 1));
 }
 
-std::string RemarkOnStepAt(const Game& game, const Object& place) {
-  const Located* const located = StepAt(game, place);
-  return located ? RemarkOn(game, located->site.place->name, located->step->Event()) : "";
+// Her remark about the place of a step, or about a certain item there: `bbt_<place>_<event>_<item>`.
+bool SayAt(Game& game, const HintRecord& step, const std::string& item = "") {
+  const std::string remark = "bbt_" + GetObjectName(step.use_place) + item;
+  if (!game.app.strings.Has(remark)) return false;
+  ShowBbt(game, remark);
+  return true;
 }
 
 // What is seen of a place beside itself: its second part, what belongs to it as a chest does to its keyhole,
@@ -90,14 +93,14 @@ const Object* FindPlace(Game& game, const std::string& name) {
   return is_reached && TakesInput(*place->parent) ? place : nullptr;
 }
 
-// Does any place that waits for something pass the test? It is given the item that is wanted there.
+// Does any place that waits for something pass the test? It is given the step, too.
 template <class Test>
 bool IsAnyWaiting(Game& game, const Test& test) {
   for (const auto& [event, step] : game.story.stage.hint) {
     if (step.type != "use" || game.progress.IsEventDone(event)) continue;
     for (const std::string& name : {step.use_place, step.zz_gate}) {
       const Object* const place = FindPlace(game, name);
-      if (place && place->input && test(*place, step.use_obj)) return true;
+      if (place && place->input && test(*place, step)) return true;
     }
   }
   return false;
@@ -108,17 +111,14 @@ bool IsAllThatWaits(Game& game, const Object& place) {
   const std::string& zone = game.zones.GetCurrentSubRoom();
   if (zone.empty() || game.Place() != zone || !game.scene.IsBelow(place, zone)) return false;
   return game.scene.Covers(*game.scene.Find(zone), game.scene.pointer()) &&
-         !IsAnyWaiting(game, [&place](const Object& other, const std::string&) { return &other != &place; });
+         !IsAnyWaiting(game, [&place](const Object& other, const HintRecord&) { return &other != &place; });
 }
 
 // Let go beside its place in the close-up that wants it, an item isn't wrong: Anna speaks of that place.
 bool SayWhereItBelongs(Game& game, const std::string& item) {
   if (game.Place() == game.rooms.GetCurrentRoom()) return false;
-  return IsAnyWaiting(game, [&](const Object& place, const std::string& wanted) {
-    const std::string remark = wanted == item ? RemarkOnStepAt(game, place) : "";
-    if (!remark.empty()) ShowBbt(game, remark);
-    return !remark.empty();
-  });
+  return IsAnyWaiting(
+      game, [&](const Object&, const HintRecord& step) { return step.use_obj == item && SayAt(game, step); });
 }
 
 // An item of the bag that opens waits for its parts, too.
@@ -147,10 +147,10 @@ bool ApplyObj(Game& game, const std::string& item, const std::string& target) {
   // right there.
   const Object* const under = game.scene.PressTarget(game.scene.pointer());
   if (under && under->name.starts_with("anm_")) return false;
-  return !IsAnyWaiting(game, [&](const Object& other, const std::string& wanted) {
+  return !IsAnyWaiting(game, [&](const Object& other, const HintRecord& step) {
     if (&other == place) return false;
-    return wanted == item ? DistanceTo(game, item, other) < distance
-                          : game.scene.Covers(other, game.scene.pointer());
+    return step.use_obj == item ? DistanceTo(game, item, other) < distance
+                                : game.scene.Covers(other, game.scene.pointer());
   });
 }
 
@@ -172,10 +172,14 @@ bool DropItem(Game& game, const std::string& item) {
     return handlers != module->second.use.end() && UseItem(handlers->second);
   };
   if (is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv")) return true;
-  const auto is_over = [&](const Object& place, const std::string&) {
+  const auto is_over = [&](const Object& place, const HintRecord&) {
     return DistanceTo(game, item, place) == 0;
   };
-  if (SayWhereItBelongs(game, item)) return true;
+  // An empty goblet isn't quite wrong for a full one.
+  const auto almost_fits = [&](const Object& place, const HintRecord& step) {
+    return is_over(place, step) && SayAt(game, step, "_" + GetObjectName(item));
+  };
+  if (SayWhereItBelongs(game, item) || IsAnyWaiting(game, almost_fits)) return true;
   const bool is_wrong = IsOnWaitingIcon(game, item) || IsAnyWaiting(game, is_over);
   if (is_wrong) WrongApply(game);
   return is_wrong;

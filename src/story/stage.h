@@ -117,7 +117,7 @@ class Stage {
   Task PlayAct(Site site, const story::Names& hidden, std::vector<story::Played> played);
   void Finish(const Site& site, const story::Step& step);
   Task PlayClick(Site site, const story::Step& step);
-  Task PlayIdle(Site site, const story::Step& step);
+  Task PlayIdle(Site site, const story::Step& step, std::string pressed);
   Task MoveHolder(Site site, const story::Note& note, bool open);
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);

@@ -158,7 +158,7 @@ void Stage::BindUse(const Site& site, const Step& step) {
   places.push_back(place);
   for (const std::string& name : places) {
     game_.scene[name]
-        .OnPress([this, site, &step] { PlayIdle(site, step); })
+        .OnPress([this, site, &step, name] { PlayIdle(site, step, name); })
         .OnHover(HoverCursor(game_, CURSOR_USE));
   }
   const Note* const holder = HolderOf(site, event);

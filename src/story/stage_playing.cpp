@@ -221,15 +221,16 @@ Task Stage::PlayClick(Site site, const Step& step) {
   Finish(site, step);
 }
 
-// The place is pressed without the item.
-Task Stage::PlayIdle(Site site, const Step& step) {
+// The place is pressed without the item, or another one that is as good and may have a remark of its own.
+Task Stage::PlayIdle(Site site, const Step& step, std::string pressed) {
   if (!step.sibling.empty() && !game_.progress.IsEventDone("use_" + step.sibling)) {
     AnimPlay(site.Object("anm", step.sibling + "_idle"), {});
   }
   const bool is_partner_in = !step.partner.empty() && game_.progress.IsEventDone("use_" + step.partner);
   const std::string film = site.Object("vid", step.item + "_idle");
   const bool has_film = is_partner_in && game_.scene.HasObject(film);
+  const std::string own = RemarkOn(game_, site.place->name, site.place->NameOf(pressed));
   return ShowMissing(game_, has_film ? film : site.Object("anm", step.item + "_idle"),
                      is_partner_in ? step.partner_sound : step.idle_sound,
-                     "bbt_" + site.place->name + "_" + step.Event());
+                     own.empty() ? "bbt_" + site.place->name + "_" + step.Event() : own);
 }
