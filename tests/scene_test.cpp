@@ -127,6 +127,22 @@ TEST(Scene, PressesReachTheTopObjectThatWantsThem) {
   EXPECT_EQ(press_all(), "") << "what is cut off is not pressed";
 }
 
+// A lid has an open side that comes when it has been lifted, and a shut one that is gone by then.
+TEST(Scene, WhatIsSeenIsWhatIsThereNow) {
+  Scene scene;
+  scene.Make("lid", Kind::Clip, "root").Get()->play.seconds = 1;
+  scene.Make("shut", Kind::Clip, "lid").Get()->play.motion = "0: ; 1: clear 0";
+  scene.Make("open", Kind::Clip, "lid").Get()->play.motion = "0: clear 0; 1: clear 1";
+  const auto seen = [&scene] {
+    const Object* const top = scene.SeenAt({}, "lid", [](const Object&) { return true; });
+    return top ? top->name : "";
+  };
+  EXPECT_EQ(seen(), "shut");
+  scene.Play("lid");
+  scene.Advance(1);
+  EXPECT_EQ(seen(), "open");
+}
+
 // The pointer must never stay "inside" something that has gone from under it.
 TEST(Scene, TheHoveredObjectGetsItsLeave) {
   struct Case {
