@@ -77,7 +77,8 @@ std::string WhatIsSeenHere(Game& game) {
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
     const std::string remark = RemarkOn(game, *place, *seen);
-    if (!remark.empty() || !seen->about.empty()) return remark;
+    const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
+    if (!remark.empty() || is_fitted || !seen->about.empty()) return remark;
   }
   const std::string gates = "obj_" + place->name + "_gates";
   if (!game.scene.HasObject(gates)) return "";
