@@ -76,6 +76,31 @@ void AtticFrameWithZone(benchmark::State& state) {
 }
 BENCHMARK(AtticFrameWithZone)->Unit(benchmark::kMillisecond);
 
+// From the attic into the street, whose doors stand open: all but the fades, until its first picture is
+// there.
+void RoomSwitch(benchmark::State& state) {
+  Attic attic;
+  Game& game = attic.app->game();
+  for (const ProgressRow& row : game.progress_names) game.progress.SetEventDone(row.event);
+  attic.app->AskFor(game.chapter);
+  attic.app->SwitchIfAsked();
+  attic.Run(5);
+  const Raster surface(SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888));
+  SDL_Renderer* const target = SDL_CreateSoftwareRenderer(surface.get());
+  for (auto _ : state) {
+    Renderer renderer(target, attic.app->pictures, attic.app->fonts, attic.app->strings);
+    attic.app->game().rooms.GotoRoom("rm_street1");
+    attic.Run(2);
+    renderer.Draw(attic.app->game().scene);
+    state.PauseTiming();
+    attic.app->game().rooms.GotoRoom("rm_attic1");
+    attic.Run(2);
+    state.ResumeTiming();
+  }
+  SDL_DestroyRenderer(target);
+}
+BENCHMARK(RoomSwitch)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
 void SecondOfHeadlessPlay(benchmark::State& state) {
   Attic attic;
   for (auto _ : state) attic.Run(1);

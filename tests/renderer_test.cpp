@@ -362,6 +362,23 @@ TEST_F(RendererTest, ShowsThingsOfAnotherPlaceAsTheyAreThere) {
   }
 }
 
+// A white room with a red thing in its middle, through an arch of 100 by 100 at 600 300. In it hangs a view
+// of this place: that would have no end.
+TEST_F(RendererTest, ShowsTheNextRoomThroughAnArch) {
+  const auto room = std::make_shared<Scene>();
+  room->MakeStored("rm_next", Kind::Plain).Picture("white").Scale(8);
+  room->Make("thing", Kind::Plain, "rm_next").Picture("red").Scale(0.05f).Get()->shown =
+      Shown{.things = {"rm_here"}};
+  Make("door", "", {600, 300}, "root").Scale(0.5f).Clip(Rect{-100, -100, 200, 200}).Get()->shown =
+      Shown{.place = "rm_next", .things = {"rm_next"}, .scene = room, .corner = 100};
+  const auto canvas = NewCanvas();
+  canvas->Draw(scene);
+  const std::pair<Point, Uint32> points[] = {{{600, 300}, kRed},   {{600, 320}, kWhite}, {{555, 345}, kWhite},
+                                             {{645, 345}, kWhite}, {{600, 255}, kWhite}, {{555, 255}, kBlack},
+                                             {{645, 255}, kBlack}, {{600, 355}, kBlack}};
+  for (const auto& [at, colour] : points) EXPECT_EQ(canvas->At(at), colour) << at.x << ' ' << at.y;
+}
+
 TEST_F(RendererTest, FramesKeepTheirCorners) {
   Object& frame = *Make("grd", "corner", {500, 400}, "root", Kind::Grid).Get();
   const float columns[] = {-200, -170, 170, 200}, rows[] = {-100, -70, 70, 100};

@@ -31,6 +31,16 @@ Sights SightsOf(const Scene& scene, const story::Room& room) {
   return all;
 }
 
+// What shows another room, in a room.
+std::vector<const Object*> WindowsIn(const Object& object) {
+  std::vector<const Object*> windows;
+  if (object.shown && object.shown->IsRoom()) windows.push_back(&object);
+  for (const Object* const child : object.children) {
+    for (const Object* const window : WindowsIn(*child)) windows.push_back(window);
+  }
+  return windows;
+}
+
 }  // namespace
 
 // A picture of a room shows what whoever played there has left.
@@ -76,4 +86,47 @@ TEST_P(SceneryTest, RoomsLookAlikeWhetherPlayedOrNot) {
       }
     }
   }
+}
+
+// When the story first comes to a room, and when it is over.
+TEST_P(SceneryTest, ThroughAWayOneSeesTheNextRoomAsOneFindsIt) {
+  begins_in_attic = false;
+  start = GetParam();
+  Start();
+  const Chapter chapter = *FindChapter(start);
+  const story::Names way = chapter.walkthrough();
+  int seen = 0;
+  const auto enter = [&](const std::string& scene, const story::Names& done) {
+    app->record.ProgressReset(chapter.type);
+    for (const std::string& event : done)
+      app->record.Events(chapter.type)[event] = {{"done", 1}, {"start", 0}};
+    app->record.Common(chapter.type)["currentroom"] = scene;
+    app->AskFor(chapter);
+    app->SwitchIfAsked();
+    while (game().rooms.IsSwitching()) Run(0.05);
+  };
+  for (const auto make : chapter.rooms) {
+    const std::string scene = "rm_" + make().name;
+    enter(scene, way);
+    std::vector<std::string> ways;
+    for (const Object* const window : WindowsIn(*game().scene.Find(scene))) ways.push_back(window->name);
+    for (const std::string& name : ways) {
+      const std::string next = game().scene[name]->shown->place;
+      const auto entered = std::find(way.begin(), way.end(), "opn_" + GetObjectName(next));
+      for (const auto until : {entered, way.end()}) {
+        enter(scene, {way.begin(), until});
+        const auto view = game().scene[name]->shown->scene;
+        ASSERT_TRUE(view) << name;
+        Sights from_here, there;
+        SightsOf(*view->Find(next), from_here);
+        game().rooms.GotoRoom(next);  // what waited there has made its picture, and nobody has come yet
+        SightsOf(*game().scene.Find(next), there);
+        std::erase_if(there,
+                      [](const auto& sight) { return sight.first.find("_collect_") != std::string::npos; });
+        EXPECT_EQ(from_here, there) << name;
+        ++seen;
+      }
+    }
+  }
+  EXPECT_GT(seen, 0);
 }

@@ -49,12 +49,17 @@ class Copier {
     const Ref copy = ::Copy(from, to_, parent);
     if (!is_chosen) copy.Get()->picture.clear();
     const std::string name = copy->name;
-    if (from.shown) CopyShown(*from.shown, name);
+    if (from.shown && from.shown->scene) {
+      copy.Get()->shown = from.shown;
+    } else if (from.shown) {
+      CopyShown(*from.shown, name);
+    }
     for (const Object* const child : from.children) Copy(*child, name, shown, is_chosen);
   }
 
  private:
   void CopyShown(const Shown& shown, const std::string& parent) {
+    if (shown.place.empty()) return;
     const std::string moved = parent + "_shown";
     to_.Make(moved, Kind::Plain, parent).Position(shown.middle * -1).Input(false);
     const Object* const place = shelf_.Find(shown.place);
@@ -67,10 +72,15 @@ class Copier {
   Scene& to_;
 };
 
+std::string FileOf(const App& app, const SceneView& view) {
+  const std::string name = view.scene.substr(view.scene.rfind('/') + 1);
+  return app.assets + "/levels/" + view.scene + "/" + GetObjectName(name) + ".xml";
+}
+
 // The scene as it is when all that is done. Searches and puzzles are shown as their files have them.
-void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file) {
-  LoadSceneFile(shelf, app.pictures, file);
-  const std::size_t slash = view.scene.find('/');
+void Load(App& app, Scene& shelf, const SceneView& view) {
+  LoadSceneFile(shelf, app.pictures, FileOf(app, view));
+  const std::size_t slash = view.scene.rfind('/');
   const Chapter* const chapter = FindChapter(view.scene.substr(0, slash));
   if (!chapter) return;
   for (const auto make : chapter->rooms) {
@@ -79,11 +89,17 @@ void Load(App& app, Scene& shelf, const SceneView& view, const std::string& file
   }
 }
 
+// Whatever below an object shows another room.
+void ListWindows(Object& object, std::vector<Object*>& windows) {
+  if (object.shown && object.shown->IsRoom()) windows.push_back(&object);
+  for (Object* const child : object.children) ListWindows(*child, windows);
+}
+
 }  // namespace
 
 SceneView FinishedView(const std::string& room) {
   constexpr int kMostPieces = 6;
-  const std::size_t slash = room.find('/');
+  const std::size_t slash = room.rfind('/');
   const Chapter& chapter = *FindChapter(room.substr(0, slash));
   SceneView view{room, {room.substr(slash + 1)}, "", chapter.walkthrough()};
   for (int piece = 1; piece <= kMostPieces; ++piece) {
@@ -95,11 +111,10 @@ SceneView FinishedView(const std::string& room) {
 
 std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
                               Point size) {
-  const std::string window = object + "_view", name = view.scene.substr(view.scene.find('/') + 1);
+  const std::string window = object + "_view", name = view.scene.substr(view.scene.rfind('/') + 1);
   const std::string folder = "levels/" + view.scene + "/", own = folder + "miniback";
-  const std::string file = app.assets + "/" + folder + GetObjectName(name) + ".xml";
   if (scene.HasObject(window)) scene[window].Delete();
-  if (!std::filesystem::exists(file)) return {};
+  if (!std::filesystem::exists(FileOf(app, view))) return {};
   const bool is_bare = view.objects.empty() && view.zone.empty();
   if (is_bare && app.pictures.HasPng(own)) {
     scene.Make(window, Kind::Plain, object).Picture(own).Size(size).Input(false);
@@ -107,7 +122,7 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
   }
 
   Scene shelf;
-  Load(app, shelf, view, file);
+  Load(app, shelf, view);
   const std::string shown = view.zone.empty() ? name : view.zone;
   const Object* const place = shelf[shown].Attach("root").Get();
   if (!place) return {};
@@ -126,6 +141,7 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
       .Input(false);
 
   if (!view.zone.empty() || std::count(view.objects.begin(), view.objects.end(), name)) {
+    ShowNextRooms(app, shelf, view);
     Copier(shelf, scene).Copy(*place, window);
     return size;
   }
@@ -137,6 +153,19 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
     Copier(shelf, scene).Copy(*shelf.Find(wanted), window);
   }
   return size;
+}
+
+void ShowNextRooms(App& app, Scene& scene, const SceneView& view) {
+  const std::size_t slash = view.scene.rfind('/');
+  std::vector<Object*> windows;
+  if (Object* const room = scene.Find(view.scene.substr(slash + 1))) ListWindows(*room, windows);
+  for (Object* const window : windows) {
+    const std::string next = *window->shown->things.begin();
+    const auto shelf = std::make_shared<Scene>();
+    Load(app, *shelf, {.scene = view.scene.substr(0, slash + 1) + next, .done = view.done});
+    window->shown->place = next;
+    window->shown->scene = shelf;
+  }
 }
 
 void ShowLarge(Game& game, const std::string& from, const SceneView& view) {

@@ -26,6 +26,10 @@ SceneView FinishedView(const std::string& room);
 std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object, const SceneView& view,
                               Point size);
 
+// What one sees through the ways of a room: wherever its scene file `shows` the next one, that stands from
+// now on as it is when all that `view` names is done. Through its own ways one sees nothing more.
+void ShowNextRooms(App& app, Scene& scene, const SceneView& view);
+
 // A picture comes near: it grows out of an object's place to the middle of the screen. A press anywhere
 // or the back key sends it back there.
 void ShowLarge(Game& game, const std::string& from, const SceneView& view);

@@ -1,12 +1,15 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "runtime/geometry.h"
+
+class Scene;
 
 // What an object is, beyond a place that others can hang on.
 enum class Kind {
@@ -61,9 +64,14 @@ constexpr double kFramesPerSecond = 20;
 // Things of another place, such as a close-up's small ones in its room. They are drawn there as well, in the
 // state that they have in their own place, and only while they are in it.
 struct Shown {
-  std::string place;
+  std::string place;             // empty: none yet
   std::set<std::string> things;  // with all that hangs on them; the place's own name: all that lies in it
   Point middle;                  // the point of the place that lies where the object is
+  std::shared_ptr<const Scene> scene{};  // a room stands in one of its own, and is seen with its walls
+
+  float corner = 0;  // so round are the upper ones of the opening through which one sees it
+
+  bool IsRoom() const { return things.size() == 1 && things.begin()->starts_with("rm_"); }
 };
 
 // One thing on the screen, or a group of things. Three switches each hold for everything below it and know

@@ -28,9 +28,11 @@ struct Frame {
   Tint tint;
   Rect clip;
   bool active = true;
-  double seconds = 0;     // of the story video that it is a part of, or of its picture
-  bool is_film = false;   // it is a part of such a picture
-  bool is_ahead = false;  // nobody sees it yet
+  double seconds = 0;                          // of the story video that it is a part of, or of its picture
+  bool is_film = false;                        // it is a part of such a picture
+  bool is_ahead = false;                       // nobody sees it yet
+  const Scene* scene = nullptr;                // in which the object is
+  const std::vector<Rect>* opening = nullptr;  // seen through these parts of the output only
   // What is shown of another place, and how much smaller than it is there.
   const Shown* shown = nullptr;
   float smaller = 1;
@@ -59,6 +61,22 @@ struct Frame {
   }
 };
 
+// An area whose upper corners are round, in parts: its rows of pixels from the top, and in the end all below.
+std::vector<Rect> RoundAbove(const Rect& area, float corner) {
+  std::vector<Rect> parts;
+  float down = 0;
+  for (; down < corner; ++down) {
+    const float up = corner - down - 0.5f, left = std::round(corner - std::sqrt(corner * corner - up * up));
+    if (!parts.empty() && parts.back().x == area.x + left) {
+      ++parts.back().h;
+    } else {
+      parts.push_back({area.x + left, area.y + down, area.w - 2 * left, 1});
+    }
+  }
+  parts.push_back({area.x, area.y + down, area.w, area.h - down});
+  return parts;
+}
+
 bool IsInLayer(const Command& command) { return command.layer < 255; }
 
 }  // namespace
@@ -76,7 +94,6 @@ struct Renderer::Impl {
   Sprites sprites;
   Painter painter;
   View view{};
-  const Scene* scene = nullptr;
   double now = 0;
   const ClipState* ahead = nullptr;  // the picture of a film that is made before it comes
   std::vector<Command> commands{}, last{};
@@ -109,15 +126,17 @@ Renderer::~Renderer() = default;
 
 void Renderer::Draw(const Scene& scene) {
   Impl& impl = *impl_;
-  impl.scene = &scene;
   impl.SetView(wishes.is_wide);
   impl.now = wishes.twinkles ? scene.now() : 0;
   std::swap(impl.commands, impl.last);
   impl.commands.clear();
   impl.sprites.BeginFrame(impl.view.density, wishes.painting);
   const float density = impl.view.density;
-  impl.List(*scene.Find("root"),
-            {.place = impl.view.origin, .scale = {density, density}, .tint = {}, .clip = impl.view.area});
+  impl.List(*scene.Find("root"), {.place = impl.view.origin,
+                                  .scale = {density, density},
+                                  .tint = {},
+                                  .clip = impl.view.area,
+                                  .scene = &scene});
   impl.sprites.MakeMissing();
   impl.DropHidden();
 
@@ -247,16 +266,26 @@ void Renderer::Impl::ListBelow(const Object& object, const Frame& frame) {
   }
 }
 
-// The place itself is passed over: it moves when it is opened, and has a frame and a backdrop of its own.
+// A close-up itself is passed over: it moves when it is opened, and has a frame and a backdrop of its own.
 void Renderer::Impl::ListShown(const Object& object, Frame frame) {
-  const Object* const place = scene->Find(object.shown->place);
+  if (object.shown->place.empty()) return;
+  if (object.shown->scene) frame.scene = object.shown->scene.get();
+  const Object* const place = frame.scene->Find(object.shown->place);
   if (!place) return;
+  const float scale = std::abs(frame.scale.x);
+  const Rect window = object.clip ? frame.Around(*object.clip) : frame.clip;
   frame = frame.Inside(object.shown->middle * -1, {1, 1}, 0, 1);
   const float wide = std::abs(object.scale.x), tall = std::abs(object.scale.y), larger = std::max(wide, tall);
   if (wide != tall) frame.flat *= std::sqrt(wide * tall) / larger;
   frame.smaller *= larger * frame.flat;
   frame.shown = &*object.shown;
   frame.is_chosen = frame.shown->things.contains(place->name);
+  if (object.shown->scene) {
+    std::vector<Rect> opening;
+    if (object.shown->corner > 0) opening = RoundAbove(window, object.shown->corner * scale);
+    if (!opening.empty()) frame.opening = &opening;
+    return List(*place, frame);
+  }
   ListBelow(*place, frame);
 }
 
@@ -279,7 +308,12 @@ void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pos
     Add(sprites.Frame(object, scale), frame);
   } else {
     const Rect shown = Overlap(frame.clip, frame.Around(sprites.PictureArea(object)));
-    if (shown.w > 0 && shown.h > 0) Add(sprites.Picture(object, scale, frame.smaller), frame);
+    if (shown.w <= 0 || shown.h <= 0) return;
+    const Sprites::Found found = sprites.Picture(object, scale, frame.smaller);
+    if (!frame.opening || shown.y < frame.opening->back().y) return Add(found, frame);
+    Frame below = frame;
+    below.opening = nullptr;
+    Add(found, below);
   }
 }
 
@@ -293,6 +327,15 @@ Frame Renderer::Impl::Twinkle(const Object& object, const Frame& frame) const {
 
 void Renderer::Impl::Add(const Sprites::Found& found, const Frame& frame, bool light) {
   if (frame.is_ahead) return;
+  if (frame.opening) {
+    for (const Rect& part : *frame.opening) {
+      Frame cut = frame;
+      cut.opening = nullptr;
+      cut.clip = Overlap(frame.clip, part);
+      if (cut.clip.w > 0 && cut.clip.h > 0) Add(found, cut, light);
+    }
+    return;
+  }
   const auto channel = [](float part) { return Uint8(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
   // What is all but as large as its sprite is drawn without stretching.
   const auto stretch = [&](float scale) {

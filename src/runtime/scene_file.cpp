@@ -11,7 +11,8 @@ constexpr Rect kScreen{-kWideMargin, 0, kWidestLayout, kDesignSize.y};
 
 constexpr const char* kAttributes =
     "at size thing emoji tone turn flip shadow tint hit depth opacity scale visible input active draggable "
-    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole clip about";
+    "seconds motion loop text letters colour wrap italic centred painted shows middle from whole clip arch "
+    "about";
 
 Kind KindOf(const std::string& name) {
   const std::string prefix = name.substr(0, name.find('_'));
@@ -64,13 +65,14 @@ class Loader {
   void Show(Object& object, pugi::xml_node node) {
     std::istringstream names(file_.Word(node, "shows"));
     Shown shown{.things = {std::istream_iterator<std::string>(names), {}},
-                .middle = file_.Pair(node, "middle").value_or(Point{})};
+                .middle = file_.Pair(node, "middle").value_or(Point{}),
+                .corner = file_.Number(node, "arch", 0)};
     for (const std::string& name : shown.things) {
       const Object* at = scene_.HasObject(name) ? scene_.Find(name) : nullptr;
       while (at && at->parent) at = at->parent;
       if (at) shown.place = at->name;
     }
-    if (shown.place.empty()) file_.Fail(node, "there is nothing to show");
+    if (shown.place.empty() && !shown.IsRoom()) file_.Fail(node, "there is nothing to show");
     if (node.attribute("tint")) {
       const Colour light = ParseColour(file_, node, file_.Word(node, "tint"));
       object.tint = {light.r, light.g, light.b};

@@ -47,7 +47,10 @@
 //                       middle="x y" is the point of the close-up that lies at this place, scale="0.4" makes
 //                       them small, and scale="0.4 0.1" flat, as a table is that one sees from its side;
 //                       tint="RRGGBB" gives them the light of the room. Sparkles aren't shown, nor what
-//                       tells what is missing there (tone="missing")
+//                       tells what is missing there (tone="missing").
+//                       shows="rm_street1" is what one sees through an open way: that room with its walls, as
+//                       one will find it. What it lies in hides it while the way is shut, and `clip` is the
+//                       opening, whose upper corners are round by arch="n"
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
 // Throws DataError.

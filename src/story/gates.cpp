@@ -36,17 +36,22 @@ Cursor ExitCursor(Point place) {
   return place.x > kDesignSize.x - 160 ? CURSOR_RIGHT : CURSOR_UP;
 }
 
-// An arrow in the exit's light, for whoever has no pointer to ask with.
+// An arrow at the foot of the exit's light, for whoever has no pointer to ask with. Above it one sees where
+// the way leads.
 void SignExit(Game& game, const std::string& gate, Cursor way) {
   if (!game.scene.HasObject(gate + "_focus")) return;
   const float turns = way == CURSOR_RIGHT  ? 0.25f
                       : way == CURSOR_DOWN ? 0.5f
                       : way == CURSOR_LEFT ? 0.75f
                                            : 0;
+  constexpr float kAboveFoot = 30;
+  const Rect area = game.scene.HitArea(*game.scene.Find(gate));
+  const Point foot = way == CURSOR_DOWN ? Point{} : Point{area.Centre().x, area.y + area.h - kAboveFoot};
   game.scene.Make("spr_" + gate + "_way", Kind::Plain, gate + "_focus")
       .Picture("interface/spr_way_out")
+      .Position(foot - game.scene[gate + "_focus"]->position)
       .Rotation(turns * 2 * float(M_PI))
-      .Scale(0.85f)
+      .Scale(0.6f)
       .Input(false);
 }
 

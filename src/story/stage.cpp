@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interface/scene_view.h"
 #include "runtime/json.h"
 #include "shell/app.h"
 #include "shell/game.h"
@@ -16,8 +17,10 @@ Stage::Stage(Game& game)
       scenery_(game.scene, [&game](const std::string& event) { return game.progress.IsEventDone(event); }) {
   scenery_.on_fault = [this](const std::string& fault) { Fault(fault); };
   scenery_.is_watched = [&game] { return !game.IsLoading(); };
-  scenery_.on_way_open = [&game](const std::string& gate) {
+  scenery_.on_way_open = [this, &game](const std::string& gate) {
     if (gate.starts_with("grm_")) game.port.exit_lights.GrmEventLightOn(gate + "_focus");
+    const Room* const room = CurrentRoom();
+    if (room && !game.rooms.IsSwitching()) ShowNextRooms(*room);  // what was done here may have changed them
   };
 }
 
@@ -86,6 +89,16 @@ void Stage::UpdateCount(const std::string& whole) {
   }
   game_.interface.inventory.SetCount("inv_" + whole,
                                      std::to_string(found) + "/" + std::to_string(pieces_[whole].size()));
+}
+
+// What collectors look for doesn't show from afar, and whoever looks is here by now.
+void Stage::ShowNextRooms(const Room& room) {
+  SceneView view{.scene = game_.chapter.Home() + "/rm_" + room.name};
+  for (const auto& [event, place, after] : game_.progress_names) {
+    const bool is_done = IsFind(event) || event == "opn_" + room.name || game_.progress.IsEventDone(event);
+    if (is_done) view.done.push_back(event);
+  }
+  ::ShowNextRooms(game_.app, game_.scene, view);
 }
 
 void Stage::RefreshSparkles(const Room& room) {

@@ -132,6 +132,8 @@ class Stage {
   bool IsReady(const story::Step& step) const;  // all pieces of its item are there
   void UpdateCount(const std::string& whole);
   std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
+  // Through the open ways of a room one sees the next ones, as they are by now.
+  void ShowNextRooms(const story::Room& room);
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
   // Onto what is drawn of their things. That takes a while, so it waits until they can be seen.

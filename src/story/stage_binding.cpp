@@ -279,6 +279,7 @@ void Stage::BindLifecycle(const Room& room) {
     const float light = is_dark ? 0 : 1;
     game_.scene[scene_name].Colour({light, light, light});
     if (is_dark) game_.interface.InterfaceSetVisible(false, false);
+    ShowNextRooms(room);
   };
   module.close += [this] { game_.interface.InterfaceSetVisible(true); };
   module.open += [this, &room] { Open(room); };

@@ -25,7 +25,7 @@ constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  //
 // What a room shows of its close-ups, and what they don't have.
 Names MissingIn(const Scene& scene, const Object& room) {
   Names missing;
-  if (room.shown) {
+  if (room.shown && !room.shown->IsRoom()) {
     const std::set<std::string>& things = room.shown->things;
     std::copy_if(things.begin(), things.end(), std::back_inserter(missing),
                  [&scene](const std::string& name) { return !scene.HasObject(name); });
