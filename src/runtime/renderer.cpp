@@ -77,9 +77,6 @@ std::vector<Rect> RoundAbove(const Rect& area, float corner) {
   return parts;
 }
 
-// Another room lies a little out of focus, and is drawn in half the time.
-constexpr float kFromAfar = 0.6f;
-
 bool IsInLayer(const Command& command) { return command.layer < 255; }
 
 }  // namespace
@@ -280,7 +277,6 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
   frame = frame.Inside(object.shown->middle * -1, {1, 1}, 0, 1);
   const float wide = std::abs(object.scale.x), tall = std::abs(object.scale.y), larger = std::max(wide, tall);
   if (wide != tall) frame.flat *= std::sqrt(wide * tall) / larger;
-  if (object.shown->scene) frame.flat *= kFromAfar;
   frame.smaller *= larger * frame.flat;
   frame.shown = &*object.shown;
   frame.is_chosen = frame.shown->things.contains(place->name);
