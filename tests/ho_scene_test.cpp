@@ -176,6 +176,17 @@ TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   EXPECT_TRUE(FindPoint("spr_homemory1_obj_1"));
 }
 
+TEST_F(KeepsakesTest, WhoeverMissesTheBasketIsToldOfItTwice) {
+  for (int misses = 1; misses <= 3; ++misses) {
+    Carry("spr_homemory1_obj_11", {300, 20}, misses % 2 == 0);
+    Rest();
+    EXPECT_EQ(Said(game()) == "bbt_homemory1_basket", misses <= 2) << misses;
+  }
+  Carry("spr_homemory1_obj_6", Basket(), true);
+  Rest();
+  EXPECT_FALSE(game().scene.HasObject("spr_homemory1_obj_6_ribbons")) << "they go with the shoes";
+}
+
 // --- All others, as players find them.
 
 class SearchesTest : public RoomPlayer {

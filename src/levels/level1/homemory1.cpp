@@ -67,6 +67,7 @@ class HoMemory1 : public HoScene {
   bool UseObject(const std::string& thing);
   Task PutIn(const HoEntry& entry);
   void SetRequest(bool on);
+  void NameBasket();
 
   void NoteOpen(int note, Point from);
   void NoteClose();
@@ -77,6 +78,7 @@ class HoMemory1 : public HoScene {
 
   bool is_casket_open_ = false;
   int open_note_ = 0;
+  int basket_named_ = 0;  // how often
 };
 
 HoMemory1::HoMemory1(Game& game) : HoScene(game, Plan()) {
@@ -99,7 +101,11 @@ void HoMemory1::BindNotes() {
 void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
   const auto takes = [this, &entry, thing] {
     const bool is_there = UseObject(thing);
-    if (is_there) PutIn(entry);
+    if (is_there) {
+      PutIn(entry);
+    } else {
+      NameBasket();
+    }
     return is_there;
   };
   const auto returned = [this] {
@@ -141,6 +147,14 @@ bool HoMemory1::UseObject(const std::string& thing) { return ApplyObj(game_, thi
 
 // The basket looks expectant while something is carried.
 void HoMemory1::SetRequest(bool on) { game_.scene.Fade("anm_homemory1_request", on ? 1 : 0, 0.3); }
+
+// Whoever has put nothing into the basket may not know what it is for.
+void HoMemory1::NameBasket() {
+  constexpr int kTimes = 2;
+  if (!record().FoundObjects().empty() || basket_named_ == kTimes) return;
+  ++basket_named_;
+  ShowBbt(game_, "bbt_homemory1_basket");
+}
 
 // It counts from now on; while it flies, the next one can be taken.
 Task HoMemory1::PutIn(const HoEntry& entry) {
