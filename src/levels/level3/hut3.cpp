@@ -23,7 +23,6 @@ Room hut3() {
                    get("crane3").takes("chandelierbase3"), get("chandelierbase3"),
                    use("pawprint3")
                        .idle("aud_xx_zz_booth3_door")
-                       .used_up()
                        .plays("door_open", "aud_zz_booth3_open_door")
                        .end(frees("mat3", "crown3")),
                    use("trowel3")
