@@ -18,6 +18,7 @@ TEST_F(TiredTest, SomeThingsStayWhereTheyLie) {
     const char *room, *item, *use;
     bool comes;
   } cases[] = {{"townsquare2", "get_berries2", "use_ticket2", false},
+               {"performanceplace2", "get_magnet2", "use_cracker2", false},
                {"trophyroom2", "get_brokencrossbow2", "use_bookkey2", true}};
   for (const auto& test : cases) {
     SCOPED_TRACE(test.item);

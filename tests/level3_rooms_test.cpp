@@ -124,3 +124,28 @@ TEST_F(Level3Test, WhatIsInTheWaySaysWhy) {
   EXPECT_EQ(AnswerTo("anm_basement3_door_open"), "bbt_basement3_door");
   EXPECT_EQ(AnswerTo("obj_basement3_use_carcass3_1"), "bbt_basement3_use_carcass3_1");
 }
+
+// There is no way back from the garden, which needs the statue.
+TEST_F(Level3Test, TheBrokenStatueIsNeverLeftInTheCellar) {
+  class NoStatue : public QuietPlatform {
+    Energy CheckEnergy(const std::string&, const std::string& action, const std::string&, bool) override {
+      return action == "get_brokenstatue3" ? Energy::Refuses : Energy::Consents;
+    }
+    bool PortRequest(const std::string&, const std::string&, const std::string&) override { return false; }
+  };
+  StartIn("basement3", "get_purplepennant3");
+  game().progress.EventRecord("get_brokenstatue3")["done"] = 0;
+  app->Close();
+  Start();
+  Rest();
+  app->platform = std::make_unique<NoStatue>();
+  Play("get_purplepennant3");
+  EXPECT_TRUE(game().progress.IsEventDone("get_brokenstatue3"));
+
+  StartIn("privateplot3");
+  game().progress.EventRecord("get_brokenstatue3") = {{"done", 0}, {"start", 0}, {"stays", true}};
+  app->Close();
+  Start();
+  Rest();
+  EXPECT_TRUE(FindPoint("inv_brokenstatue3")) << "left behind in an older game";
+}

@@ -542,6 +542,7 @@ TEST_F(MenuTest, ThePlatformsMessagesWaitForTheirTurn) {
   Press("dialog_system_button_right");  // try again, while the other one is told
   EXPECT_EQ(title(), "str_dialog_system_contentsaveerror_title");
   Press("dialog_system_button_left");
+  game().messages.Send("Application_Key", {{"key", kEnter}});
   EXPECT_TRUE(system.IsShown()) << "nothing can be pressed while the network is looked for";
   Step(6);
   Press("dialog_system_button_left");

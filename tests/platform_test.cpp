@@ -50,6 +50,8 @@ TEST_F(LocalPlatformTest, EnergyIsSpentComesBackAndIsKept) {
   EXPECT_FALSE(Pays("hint"));
   EXPECT_EQ(Points(), 3) << "a refusal costs nothing";
   EXPECT_EQ(said, "energy energy energy energy energy energy ");
+  const auto next = MakeLocalPlatform(config, {}, file, false);
+  EXPECT_EQ(next->EnergyBalance()->points, 3) << "a game that is killed gives nothing back";
 
   At(1'000'000 + 2 * 300 + 60);
   Start();

@@ -28,6 +28,7 @@ Keyboard::Keyboard(Game& game) : game_(game) {
 
 void Keyboard::Press(int key) {
   Interface& interface = game_.interface;
+  if (interface.dialogs.system.IsConnecting()) return;  // nobody sees what a key would answer
   TextField* const field = OpenField();
   if (key == kEscape) return Back();
   if (key == kEnter)

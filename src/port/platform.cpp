@@ -53,6 +53,7 @@ class LocalPlatform : public Platform {
     if (manner == "refuse" || !energy_.CanPay(cost_class, Now())) return Energy::Refuses;
     if (!only_check) {
       energy_.Pay(cost_class, Now());
+      Save();
       Say("energy");
     }
     return Energy::Consents;

@@ -11,7 +11,7 @@ void MenuPlay(Game& game) {
     return game.interface.dialogs.playchoice.Show();
   }
   game.record.kx_global["currentprogress"] = "std";
-  if (game.app.config.Is("freetoplay")) return StartGame(game, "std");
+  if (game.app.config.Is("freetoplay")) return StartStory(game, "std");
   game.interface.dialogs.gamemode.Show("newgame");
 }
 
@@ -19,13 +19,17 @@ void StartGame(Game& game, const std::string& type) {
   Json& common = game.record.Common(type);
   const std::string chapter = common["chapter"];
   if (!FindChapter(chapter)) return game.interface.dialogs.common.Ask("nextchapter");
-  game.port.Report("PlayDown");
   game.record.kx_global["currentprogress"] = type;
   common["gamestart"] = true;
   game.app.SaveRecord();
   // What is still under way here must not get into the record: it may be another player's by now.
   game.scene.PauseAllBut({"int_window"});
   game.LevelSwitch(chapter);
+}
+
+void StartStory(Game& game, const std::string& type) {
+  if (FindChapter(game.record.Common(type)["chapter"])) game.port.Report("PlayDown");
+  StartGame(game, type);
 }
 
 void RestartGame(Game& game, const std::string& type) {
@@ -35,7 +39,7 @@ void RestartGame(Game& game, const std::string& type) {
   game.app.SaveRecord();
   game.messages.Send("Event_Player_Changed");
   game.interface.dialogs.playchoice.Refresh();
-  if (game.app.config.Is("freetoplay")) return StartGame(game, type);
+  if (game.app.config.Is("freetoplay")) return StartStory(game, type);
   game.interface.dialogs.gamemode.Show("newgame");
 }
 

@@ -10,6 +10,8 @@ class Game;
 void MenuPlay(Game& game);
 // Begin a type of progress, or go on with it, in the chapter that it has reached.
 void StartGame(Game& game, const std::string& type);
+// The same where the player chose a story, which is reported.
+void StartStory(Game& game, const std::string& type);
 // Begin it anew. Only whether it was ever won is kept.
 void RestartGame(Game& game, const std::string& type);
 

@@ -107,6 +107,12 @@ void Stage::PackBag() {
   for (const auto& room : rooms_) {
     for (const std::string& item : room->luggage) game_.progress.EventRecord("get_" + item)["done"] = 1;
   }
+  // What older games left lying, and can't be left any more, has come along.
+  for (const auto& [event, located] : steps_) {
+    if (located.step->can_stay || !game_.progress.HasRecord(event)) continue;
+    Json& saved = game_.progress.EventRecord(event);
+    if (saved.erase("stays") > 0) saved["done"] = 1;
+  }
 }
 
 void Stage::BindLuggage(const Room& room) {

@@ -33,7 +33,7 @@ void GameModeDialog::Accept() {
   game_.record.kx_global["gamemode"] = int(chosen_);
   game_.port.Report("ChangeDifficulty", {{"difficulty", kGameModes[int(chosen_)]}});
   Hide();
-  if (mode_ == "newgame") return StartGame(game_, game_.record.current_type());
+  if (mode_ == "newgame") return StartStory(game_, game_.record.current_type());
   game_.UpdateGameMode();
   game_.interface.dialogs.options.Refresh();
 }

@@ -80,7 +80,7 @@ void PlayChoiceDialog::Play(const std::string& type) {
   }
   if (type == "std" && IsStarted(common)) game_.port.ReportStep("main_game_continue", 11);
   if (type == "ext" && !IsStarted(common)) game_.port.Report("StartBG");
-  StartGame(game_, type);
+  StartStory(game_, type);
 }
 
 void PlayChoiceDialog::Reset(const std::string& type) {

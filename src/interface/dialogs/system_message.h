@@ -16,6 +16,8 @@ class SystemMessage : public Dialog {
   void Tell(const std::string& message);
   void Close() override;
   void Accept() override;  // presses the button in the middle
+  // The network is looked for under a wheel that covers everything.
+  bool IsConnecting() const { return wheel_.IsOpen(); }
 
  private:
   using Step = void (SystemMessage::*)();

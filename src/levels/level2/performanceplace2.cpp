@@ -32,7 +32,7 @@ Room performanceplace2() {
           .plays("plate_open", "aud_zz_carousel2_win_after"),
       on("win_mgattraction2").end(gone("gmg_performanceplace2_mgattraction2")),
 
-      get("magnet2"), get("forestmap2"),
+      get("magnet2").may_stay(), get("forestmap2"),
       use("cracker2")
           .idle("aud_xx_rm_crimescene2_crow")
           .yields("magnet2")

@@ -24,8 +24,7 @@ Room basement3() {
 
       zone("waterbreaker3",  //
            get("leaf3_4").piece_of("leaf3"), get("elixir3"), get("purplepennant3").takes("brokenstatue3"),
-           get("brokenstatue3").may_stay(),
-           use("crane3").idle("aud_xx_rm_basement3_1").end(frees("use_cup3")),
+           get("brokenstatue3"), use("crane3").idle("aud_xx_rm_basement3_1").end(frees("use_cup3")),
            use("cup3")
                .idle("aud_xx_rm_basement3_1")
                .plays("filling", "aud_zz_waterbreaker3_water")
