@@ -379,6 +379,17 @@ TEST_F(RendererTest, ShowsTheNextRoomThroughAnArch) {
   for (const auto& [at, colour] : points) EXPECT_EQ(canvas->At(at), colour) << at.x << ' ' << at.y;
 }
 
+// The room is out of sight meanwhile.
+TEST_F(RendererTest, AFilmShowsTheRoomItPlaysIn) {
+  Make("rm_here", "white", {900, 700}).Scale(3).Visible(false);
+  Make("thing", "red", {0, 0}, "rm_here").Scale(0.3f);
+  Make("film", "", {300, 300}, "root").Get()->shown = Shown{.place = "rm_here", .things = {"rm_here"}};
+  const auto canvas = NewCanvas();
+  canvas->Draw(scene);
+  EXPECT_EQ(canvas->At({300, 300}), kRed);
+  EXPECT_EQ(canvas->At({330, 300}), kWhite);
+}
+
 TEST_F(RendererTest, FramesKeepTheirCorners) {
   Object& frame = *Make("grd", "corner", {500, 400}, "root", Kind::Grid).Get();
   const float columns[] = {-200, -170, 170, 200}, rows[] = {-100, -70, 70, 100};

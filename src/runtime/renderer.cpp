@@ -286,6 +286,7 @@ void Renderer::Impl::ListShown(const Object& object, Frame frame) {
     if (!opening.empty()) frame.opening = &opening;
     return List(*place, frame);
   }
+  if (object.shown->IsRoom()) ListOwn(*place, frame, {});  // a film shows the room that it plays in
   ListBelow(*place, frame);
 }
 

@@ -50,7 +50,8 @@
 //                       tells what is missing there (tone="missing").
 //                       shows="rm_street1" is what one sees through an open way: that room with its walls, as
 //                       one will find it. What it lies in hides it while the way is shut, and `clip` is the
-//                       opening, whose upper corners are round by arch="n"
+//                       opening, whose upper corners are round by arch="n". A film shows the room that it
+//                       plays in, too
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
 // Throws DataError.
