@@ -240,9 +240,27 @@ class RoomPlayer : public GameTest {
     Rest();
   }
 
+  // The player thinks better of it: a thing that lies in the bag again is neither used nor spoken of.
+  void PutBack(const std::string& item) {
+    const std::string place = game().Place();
+    const int count = CountInBag(game(), item);
+    game().interface.blackbartext.HideAtOnce();
+    const Point slot = game().scene.ToLayout(*game().scene.Find(item));
+    BotPointer player(game());
+    player.BotMouseDown(slot);
+    Run(0.2);
+    player.BotMouseUp(slot + Point{0, 12});
+    Run(0.4);
+    EXPECT_FALSE(game().interface.IsLocked()) << item << " was used on the bag";
+    EXPECT_FALSE(game().interface.blackbartext.IsShown()) << Said(game());
+    EXPECT_EQ(game().Place(), place) << item << " opened something from the bag";
+    EXPECT_EQ(CountInBag(game(), item), count);
+  }
+
   // Drop it on some part of what is seen of the place; every other part would do as well.
   void DragItem(const std::string& item, const std::string& place) {
     Reach(item);
+    if (item.starts_with("inv_")) PutBack(item);
     const std::optional<Point> from = FindPoint(item);
     ASSERT_TRUE(from) << item << " is not at hand";
     ASSERT_TRUE(FindPoint(place)) << place << " is not in reach";

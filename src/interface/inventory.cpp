@@ -85,9 +85,7 @@ Ref Inventory::MakeItem(const std::string& item) {
 
 // What is of no use there is answered as a press would be, unless it is only put back.
 void Inventory::Drop(const std::string& item) {
-  const bool is_put_back = game_.scene.Covers(*game_.scene.Find("spr_int_inventory"), game_.scene.pointer());
-  if (DropItem(game_, item) || is_put_back || game_.interface.IsLocked()) return;
-  SayWhatIsHere(game_);
+  if (!DropItem(game_, item) && !IsUnderPointer() && !game_.interface.IsLocked()) SayWhatIsHere(game_);
 }
 
 void Inventory::SetCount(const std::string& item, const std::string& words) {

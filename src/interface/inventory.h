@@ -41,6 +41,7 @@ class Inventory {
   using Entry = SlotBar::Entry;
   const std::vector<Entry>& objects() const { return slots_.objects(); }
   bool IsVisible(const std::string& item) const { return slots_.IsVisible(item); }  // in the window of slots
+  bool IsUnderPointer() const { return slots_.IsUnderPointer(); }
   int count_flying() const { return slots_.count_flying(); }
   Tasks& tasks() const { return slots_.tasks(); }
 

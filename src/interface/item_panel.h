@@ -22,6 +22,7 @@ class ItemPanel {
   void Show(const std::vector<Item>& items);
   void Hide();
   bool IsShown() const { return reveal_.IsOpen(); }
+  bool IsUnderPointer() const { return slots_.IsUnderPointer(); }
 
   // Something found in the scene flies into its item's slot.
   void AddObjectAnim(const std::string& item, const std::string& scene_object, Action then);

@@ -50,6 +50,12 @@ bool SlotBar::IsVisible(const std::string& thing) const {
 
 bool SlotBar::IsMoving() const { return game_.scene.TimerLeft(move_timer_) > 0; }
 
+bool SlotBar::IsUnderPointer() const {
+  const Object* const panel = game_.scene.Find("spr_" + widget_);
+  return panel->visible && game_.scene.IsOnScreen(*panel) &&
+         game_.scene.Covers(*panel, game_.scene.pointer());
+}
+
 // --- Coming
 
 void SlotBar::Add(const std::string& thing, bool in_view) {

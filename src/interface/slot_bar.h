@@ -38,6 +38,7 @@ class SlotBar {
   bool Has(const std::string& thing) const { return Index(thing) >= 0; }
   const std::vector<Entry>& objects() const { return objects_; }
   bool IsMoving() const;
+  bool IsUnderPointer() const;  // its panel is
   int count_flying() const { return count_flying_; }
   const std::string& dragged() const { return dragged_; }
 

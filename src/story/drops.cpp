@@ -84,10 +84,16 @@ float DistanceTo(Game& game, const std::string& item, const Object& place) {
   return nearest;
 }
 
+// The bag, or the panel in its place: whatever is let go there is put back, and lies below no thing's place.
+bool IsOverBag(const Game& game) {
+  return game.interface.inventory.IsUnderPointer() || game.interface.item_panel.IsUnderPointer();
+}
+
 // A place that can be seen and reached right now; null for any other.
 const Object* FindPlace(Game& game, const std::string& name) {
   const bool is_moving = game.zones.subroom_anim() || game.interface.deploy_inv.IsAnim();
-  if (is_moving || game.story.notes.IsOpen() || !game.scene.HasObject(name)) return nullptr;
+  if (is_moving || IsOverBag(game) || game.story.notes.IsOpen() || !game.scene.HasObject(name))
+    return nullptr;
   const Object* const place = game.scene.Find(name);
   const bool is_reached = game.scene.IsBelow(*place, game.Place()) && place->parent;
   return is_reached && TakesInput(*place->parent) ? place : nullptr;
