@@ -66,6 +66,14 @@ INSTANTIATE_TEST_SUITE_P(All, WholeGameTest,
                                                           "levelrpl"),
                                           testing::Values("1024", "1366")));
 
+// Whatever is left in its middle is chosen again.
+TEST_F(PlayedGame, TheReplayIsWonByWhoLeavesEveryGameOnce) {
+  start = "levelrpl";
+  settings["bot.force_quit"] = "1";
+  Start();
+  EXPECT_TRUE(PlayThrough());
+}
+
 // Whatever way the player takes through the bonus chapter, too.
 class BonusChapterTest : public PlayedGame, public testing::WithParamInterface<Ways> {};
 

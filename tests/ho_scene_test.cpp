@@ -733,6 +733,12 @@ TEST_F(HoSceneTest, AStripAsksForSixAtATime) {
   EXPECT_EQ(closed_up, (std::vector<float>{-237.5, -142.5, -47.5, 47.5, 142.5, 237.5}));
   Restart();
   EXPECT_EQ(slots(), closed_up);
+
+  PressOn("spr_toys_obj_1");
+  Run(1.2);  // they are on their way
+  PressOn("spr_toys_obj_2");
+  Run(0.7);
+  EXPECT_EQ(std::fmod(slots().back() + 237.5F, 95.0F), 0) << "none stops between two slots";
 }
 
 TEST_F(HoSceneTest, ANumberStandsForTheList) {

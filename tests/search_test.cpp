@@ -135,7 +135,9 @@ TEST_F(SearchTest, DevelopersSkipItsStagesAndEarnNothing) {
   Start();
   Pass(2);
   for (int stage = 0; stage < 20 && !Stage().empty(); ++stage) {
-    if (game().scene["int_dialog_scr"]->visible) game().modules[game().rooms.GetCurrentRoom()].back();
+    const bool is_read = stage % 2 > 0;
+    if (is_read && game().scene["int_dialog_scr"]->visible)
+      game().modules[game().rooms.GetCurrentRoom()].back();
     Pass(2);
     game().modules[game().rooms.GetCurrentRoom()].skip();
     Pass(2);

@@ -20,6 +20,7 @@ struct BotReport {
   int refused = 0;  // actions that the game did not take
   std::string last_try;
   std::set<std::string> chosen;  // scenes of a mode after the story, by their titles
+  std::string playing;           // the last of them
   std::string stopped_by;        // why it gave up; empty while it plays, and when all is done
 };
 

@@ -174,6 +174,7 @@ Bot::Next Bot::Done(const std::string& event, double periods) {
   const int count = last.is_object() && last.value("prg", "") == event ? last.value("count", 0) : 0;
   if (count >= settings_.force_quit) return periods;
   last = {{"prg", event}, {"count", count + 1}, {"level", game_.chapter.name}};
+  report_.chosen.erase(report_.playing);  // whoever leaves a scene of a mode has to choose it again
   game_.LevelSwitch("menu");
   return kNoWait;
 }

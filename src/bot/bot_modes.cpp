@@ -34,7 +34,10 @@ class Reader {
  private:
   bool IsNew(const std::string& title) {
     const std::string name = "txt_" + title;
-    return game_.scene.HasObject(name) && report_.chosen.insert(game_.scene[name]->text.id).second;
+    if (!game_.scene.HasObject(name) || !report_.chosen.insert(game_.scene[name]->text.id).second)
+      return false;
+    report_.playing = game_.scene[name]->text.id;
+    return true;
   }
   bool IsSeen(const std::string& mark) const {
     return game_.scene.HasObject(mark) && game_.scene[mark]->visible;

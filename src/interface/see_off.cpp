@@ -2,10 +2,10 @@
 
 #include "shell/game.h"
 
-Task SeeOff(Game& game, std::string thing, std::string line) {
+Task SeeOff(Game& game, std::string thing, std::string line, std::string sound) {
   constexpr double kLift = 0.35, kFades = 0.5, kSeconds = 1;
   Scene& scene = game.scene;
-  game.story.sound.PlayAudio("sfx", "audio/aud_hide_sfx");
+  game.story.sound.Effect(sound);
   const std::string carrier = "fly_" + thing;
   const Point from = scene.PlaceIn(Interface::int_top, thing);
   const bool has_line = scene.HasObject(line);

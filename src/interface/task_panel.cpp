@@ -107,7 +107,8 @@ void TaskPanel::SetTaskMark(const std::string& text_id, bool locked) {
   Draw(std::size_t(line));
 }
 
-void TaskPanel::CompleteTask(const std::string& text_id, const std::string& object) {
+void TaskPanel::CompleteTask(const std::string& text_id, const std::string& object,
+                             const std::string& sound) {
   const int line = Find(text_id);
   if (line < 0) return;
   Shown& shown = lines_[std::size_t(line)];
@@ -116,16 +117,16 @@ void TaskPanel::CompleteTask(const std::string& text_id, const std::string& obje
       Part("spr", std::size_t(line)), Property::Opacity,
       {{0, Curve::Decelerating, 0}, {0.7, Curve::Decelerating, 1}, {kGlowSeconds, Curve::Decelerating, 0}});
   if (game_.scene.HasObject(object)) {
-    Fly(text_id, object);
+    Fly(text_id, object, sound);
   } else {
     Arrived(text_id);
   }
 }
 
-Task TaskPanel::Fly(std::string text_id, std::string object) {
+Task TaskPanel::Fly(std::string text_id, std::string object, std::string sound) {
   const auto line = std::size_t(Find(text_id));
   const std::string to = lines_[line].picture.empty() ? Part("txt", line) : lines_[line].picture;
-  Task gone = SeeOff(game_, object, to);
+  Task gone = SeeOff(game_, object, to, sound);
   co_await gone;
   Arrived(text_id);
 }

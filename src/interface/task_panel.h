@@ -28,7 +28,7 @@ class TaskPanel {
 
   // One was found: its line is counted down, and the object flies there. Without one the line answers at
   // once.
-  void CompleteTask(const std::string& text_id, const std::string& object);
+  void CompleteTask(const std::string& text_id, const std::string& object, const std::string& sound);
   void SetTaskMark(const std::string& text_id, bool locked);
 
   Tasks& tasks() const;
@@ -37,7 +37,7 @@ class TaskPanel {
   struct Shown : Line {
     bool done = false;  // its last thing has arrived
   };
-  Task Fly(std::string text_id, std::string object);
+  Task Fly(std::string text_id, std::string object, std::string sound);
   void Arrived(const std::string& text_id);
   int Find(const std::string& text_id) const;  // -1 when it is not on the list
   void LayOut();

@@ -201,7 +201,7 @@ const Made kMade[] = {
      kPlain,
      {{Drop, 0, 0.08, 620, 1}, {Drop, 0.17, 0.07, 760, 0.7}, {Brush, 0.25, 0.6, 1300, 0.4}}},
     {"water pump pumpstation bucket bucket2_anim water_off fountain crane well well2_move_2 well2_move_3 "
-     "well2_move_middle anim_stuffs homuse3_2",
+     "well2_move_middle anim_stuffs homuse3_2 howater2_take",
      kPlain,
      {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
 

@@ -30,7 +30,8 @@ HoPlan Wishes() {
           .exit_room = "rm_townsquare2",
           .reward = "inv_lockpicks2",
           .entries = Twelve(),
-          .panel = HoPlan::Panel::Pictures};
+          .panel = HoPlan::Panel::Pictures,
+          .find_sound = "aud_ho_howater2_take"};
 }
 
 // The painted night beyond the balcony. One sees only what the lantern shows, and that goes where one looks.

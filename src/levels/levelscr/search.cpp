@@ -233,6 +233,12 @@ class Search {
 
   // For developers: nothing of the stage is left. A search that ends so earns no medal.
   void SkipStage() {
+    if (window_.IsOpen()) {  // as if it had been read
+      return window_.Close([this, begin = std::exchange(begin_, {})] {
+        begin();
+        SkipStage();
+      });
+    }
     const SearchStage* const stage = Stage();
     if (!stage || !game_.progress.IsEventStart(stage->Event()) || game_.interface.IsLocked()) return;
     for (const Spot& spot : record_.Left(*stage)) {

@@ -45,6 +45,7 @@ struct HoPlan {
   Kind kind = Kind::List;
   Panel panel = Panel::Words;
   std::vector<std::string> pages = {};  // of the tutorial: for the search, and for what follows it
+  std::string find_sound = "audio/aud_hide_sfx";
 
   std::string Thing(const std::string& object) const { return "spr_" + name + "_" + object; }
   std::string Place(const std::string& lock) const { return "obj_" + name + "_" + lock; }

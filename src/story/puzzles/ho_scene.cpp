@@ -282,7 +282,7 @@ void HoScene::HoTaskFind(const HoEntry& entry, const std::string& thing) {
 }
 
 void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
-  game_.interface.task_panel.CompleteTask(TextId(entry), thing);
+  game_.interface.task_panel.CompleteTask(TextId(entry), thing, plan_.find_sound);
   if (plan_.HasStrip()) strip_.CloseUp(record());
   if (plan_.panel == HoPlan::Panel::Counted) ShowNumber();
   Found(entry);

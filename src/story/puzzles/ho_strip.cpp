@@ -54,13 +54,19 @@ void HoStrip::Show(const SearchRecord& record) {
 
 void HoStrip::CloseUp(const SearchRecord& record) {
   Scene& scene = game_.scene;
-  ForEach(record, [&scene](const std::string& slot, float x, bool is_left) {
-    const float from = scene[slot]->position.x;
-    if (is_left && from != x) {
-      scene.Animate(slot, Property::X,
-                    {{0, smooth, from}, {kFades, smooth, from}, {kFades + kSlides, smooth, x}});
-    } else if (!is_left && scene[slot]->opacity == 1 && !scene.IsAnimated(slot, Property::Opacity)) {
+  bool is_behind = false;  // what was just found
+  ForEach(record, [&scene, &is_behind](const std::string& slot, float x, bool is_left) {
+    const bool is_found = !is_left && scene[slot]->opacity == 1 && !scene.IsAnimated(slot, Property::Opacity);
+    if (is_found) {
       scene.Animate(slot, Property::Opacity, {{0, smooth, 1}, {kStays, smooth, 1}, {kFades, smooth, 0}});
+      is_behind = true;
+    } else if (is_left && is_behind) {
+      // One that still moves first arrives where it was going.
+      scene.Animate(slot, Property::X,
+                    {{0, smooth, scene[slot]->position.x},
+                     {kSlides, smooth, x + kPitch},
+                     {kFades, smooth, x + kPitch},
+                     {kFades + kSlides, smooth, x}});
     }
   });
 }
