@@ -49,14 +49,17 @@ const struct {
 
 std::string Picture(const std::string& place) { return kRooms + place; }
 
-// In the order of the first visits, with the places of the chapters that are saved together.
-Json& Visited(Game& game) {
+// The player's own map, which is kept for all chapters that are saved together: the places in the order of
+// the first visits, and what was to be done in each when it was last unfolded.
+Json& SavedMap(Game& game, const char* part, const Json& empty) {
   Json& map = game.record.Common(game.chapter.type)["map"];
   if (!map.is_object()) map = Json::object();
-  Json& rooms = map["room"];
-  if (!rooms.is_array()) rooms = Json::array();
-  return rooms;
+  Json& kept = map[part];
+  if (kept.type() != empty.type()) kept = empty;
+  return kept;
 }
+Json& Visited(Game& game) { return SavedMap(game, "room", Json::array()); }
+Json& Waiting(Game& game) { return SavedMap(game, "task", Json::object()); }
 
 }  // namespace
 
@@ -135,7 +138,9 @@ void TravelMap::VisitMapRoom(const std::string& scene) {
   const std::string place = GetObjectName(exit_room.empty() ? scene : exit_room);
   if (std::find(places_.begin(), places_.end(), place) == places_.end()) return;
   here_ = place;
-  if (!IsVisited(place)) Visited(game_).push_back(place);
+  if (IsVisited(place)) return;
+  Visited(game_).push_back(place);
+  Waiting(game_)[place] = Json::array();
 }
 
 bool TravelMap::IsVisited(const std::string& place) const {
@@ -153,11 +158,13 @@ bool TravelMap::IsLocked(const std::string& place) const {
 }
 
 // Finds of collectors don't count: the map would never fall silent.
-bool TravelMap::HasTask(const std::string& place) const {
-  return std::any_of(game_.progress_names.begin(), game_.progress_names.end(), [&](const ProgressRow& row) {
+std::vector<std::string> TravelMap::TasksIn(const std::string& place) const {
+  std::vector<std::string> tasks;
+  for (const ProgressRow& row : game_.progress_names) {
     const bool is_extra = row.event.starts_with("get_collect") || row.event.starts_with("get_screensaver");
-    return row.place == "rm_" + place && !is_extra && game_.progress.IsDue(row);
-  });
+    if (row.place == "rm_" + place && !is_extra && game_.progress.IsDue(row)) tasks.push_back(row.event);
+  }
+  return tasks;
 }
 
 void TravelMap::Refresh() {
@@ -168,7 +175,9 @@ void TravelMap::Refresh() {
     const bool is_known = IsVisited(place), is_locked = IsLocked(place);
     scene[Picture(place)].Visible(is_known).Input(is_known && !is_locked);
     scene[kNames + place].Visible(is_known);
-    const std::string mark = is_locked ? "locked" : HasTask(place) ? "task" : "unlocked";
+    const std::vector<std::string> tasks = TasksIn(place);
+    if (is_known) Waiting(game_)[place] = tasks;
+    const std::string mark = is_locked ? "locked" : tasks.empty() ? "unlocked" : "task";
     scene[kMarks + place].Picture("interface/spr_map_legend_" + mark).Visible(is_locked || tells_tasks);
   }
   for (const auto& gallery : kGalleries) {

@@ -37,7 +37,7 @@ class TravelMap {
   void Refresh();
   bool IsVisited(const std::string& place) const;
   bool IsLocked(const std::string& place) const;  // the story has closed it behind the player
-  bool HasTask(const std::string& place) const;   // there is a step that can be done now
+  std::vector<std::string> TasksIn(const std::string& place) const;  // steps that can be done now
 
   void Press(const std::string& place);
   void EndPress();

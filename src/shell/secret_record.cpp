@@ -23,7 +23,10 @@ Json SecretRecord::Fresh() {
       places[KeyOf(place)][stage.thing] = std::vector<bool>(std::size_t(stage.count), false);
     }
   }
-  return {{"best_time", 0},
+  return {{"game", false},
+          {"curren_task", ""},
+          {"curren_object", ""},
+          {"best_time", 0},
           {"achiev", AllMedals(false)},
           {"curr_time", 0},
           {"achiev_temp", AllMedals(true)},
@@ -34,7 +37,8 @@ Json& SecretRecord::Saved() const { return record_.kx_global["secret"]; }
 
 void SecretRecord::Reset() {
   const Json fresh = Fresh();
-  for (const char* field : {"curr_time", "achiev_temp", "location"}) Saved()[field] = fresh[field];
+  for (const char* field : {"curr_time", "curren_task", "curren_object", "achiev_temp", "location"})
+    Saved()[field] = fresh[field];
   Json common = record_.Common("scr");
   common.erase("currentroom");
   common.update({{"gamestart", false}, {"gamewin", false}, {"hinttimer", 0}});
@@ -71,6 +75,14 @@ std::vector<SecretRecord::Spot> SecretRecord::Left(const SearchStage& stage, con
   });
   return left;
 }
+
+void SecretRecord::SetGoal(const Spot& spot) {
+  const std::string place = KeyOf(spot.place).substr(std::string("rm_").size());
+  Saved()["curren_task"] = spot.thing;
+  Saved()["curren_object"] = "spr_" + place + "_" + spot.thing + "_" + std::to_string(spot.number);
+}
+
+void SecretRecord::SetRunning(bool is_running) { Saved()["game"] = is_running; }
 
 double SecretRecord::Time() const { return Saved()["curr_time"]; }
 double SecretRecord::BestTime() const { return Saved()["best_time"]; }

@@ -43,6 +43,9 @@ class SecretRecord {
   // What is left of a stage in one place, or in all of them.
   std::vector<Spot> Left(const SearchStage& stage, const std::string& place = "") const;
 
+  void SetGoal(const Spot& spot);    // what a hint would point at
+  void SetRunning(bool is_running);  // the stage under way has been announced
+
   double Time() const;
   void SetTime(double seconds);  // takes the medals away that it is too late for
   double BestTime() const;

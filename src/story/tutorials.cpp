@@ -30,6 +30,17 @@ bool CanBeSeen(const Scene& scene, const std::string& name) {
 
 bool IsSearch(const Game& game) { return game.record.current_type() == "scr"; }
 
+// All that a record has of a page but whether it was shown.
+Json LayoutOf(const TutorialPage& page) {
+  Json arrows = Json::array();
+  for (const std::string& target : page.targets) arrows.push_back({{"target", target}});
+  return {{"noskip", page.noskip},
+          {"posx", page.place.x},
+          {"posy", page.place.y},
+          {"input", page.name == kOffer},
+          {"arrows", arrows}};
+}
+
 }  // namespace
 
 Tutorials::Tutorials(Game& game) : game_(game) {
@@ -57,6 +68,13 @@ Json& Tutorials::Saved() const {
     saved = {{"done", 0},
              {"start", is_search ? 1 : 0},
              {"state", {{"no", int(All)}, {"currentpage", kOffer}, {"pages", Json::object()}}}};
+  }
+  if (std::exchange(has_pages_, true)) return saved;
+  for (const TutorialPage& page : tutorial_pages) {
+    if (page.name.ends_with("_scr") != is_search) continue;
+    Json& kept = saved["state"]["pages"][page.name];
+    kept.emplace("shown", 0);
+    kept.update(LayoutOf(page));
   }
   return saved;
 }

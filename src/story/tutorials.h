@@ -27,10 +27,11 @@ class Tutorials {
   enum Wish { None = -1, All = 0, Few = 1 };
 
   bool HasTutorial() const;
-  Json& Saved() const;
+  Json& Saved() const;  // with all pages
   void Tutorial_Click(const std::string& button);
 
   Game& game_;
+  mutable bool has_pages_ = false;
   std::string waiting_;  // for the player's first answer
   Messages::Subscription click_;
 };

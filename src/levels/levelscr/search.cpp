@@ -77,6 +77,7 @@ class Search {
       for (const std::string& look : Looks(spot).looks) game_.scene[look].Delete();
     }
     stopwatch_.Set(record_.Time());
+    record_.SetRunning(false);
     medals_.Refresh();
   }
 
@@ -176,6 +177,7 @@ class Search {
     if (!game_.progress.IsEventStart(stage->Event())) {
       stopwatch_.Pause();
       panel_.Hide();
+      record_.SetRunning(false);
       co_await Announce(*stage);
       game_.progress.SetEventStart(stage->Event());
     }
@@ -183,6 +185,7 @@ class Search {
       TakeTurns(game_.scene, Looks(spot));
     }
     ShowPanel(*stage);
+    record_.SetRunning(true);
     stopwatch_.Start(true);
   }
 
@@ -277,6 +280,7 @@ class Search {
     medals_.Refresh();
     if (left.empty()) return;
     const Spot& next = left_here.empty() ? left.front() : left_here.front();
+    record_.SetGoal(next);
     game_.story.stage.hint[stage.Event()] = {.type = "get", .get_obj = Prop(next), .room = next.place};
   }
 
