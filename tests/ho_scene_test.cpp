@@ -282,7 +282,9 @@ TEST_F(SearchesTest, EveryKindLeadsToItsRewardWhateverComesBetween) {
       }
       ASSERT_TRUE(IsWon(search.scene));
       const std::string won = "win_" + search.scene;
-      EXPECT_EQ(game().progress.EventRecord(won)["found"].size(), search.finds);
+      // Beside each instrument, its case is told.
+      const std::size_t cases = search.scene == "homusic1" ? 8 : 0;
+      EXPECT_EQ(game().progress.EventRecord(won)["found"].size(), search.finds + cases);
       // A saved game only hands over what the story of its chapter leads to.
       const bool is_led_to = std::any_of(game().progress_names.begin(), game().progress_names.end(),
                                          [&](const ProgressRow& row) { return row.event == won; });
@@ -591,7 +593,7 @@ class HoSceneTest : public testing::Test {
     player.BotMouseUp(to);
   }
   std::size_t CountFound() {
-    return SearchRecord(game_->progress.EventRecord("win_toys")).FoundObjects().size();
+    return SearchRecord(game_->progress.EventRecord("win_toys"), plan_).FoundObjects().size();
   }
   std::vector<std::string> Hint() { return game_->story.ho_scenes.front()->CreateHint(); }
   int CountKeys() { return CountInBag(*game_, "inv_keyg1"); }
@@ -768,25 +770,26 @@ TEST(SearchRecord, KnowsWhatTakesInput) {
                      {.name = "b", .locks = {"lid"}, .zone = "box"},
                      {.name = "c", .last = true}}};
   Json saved = Json::object();
-  SearchRecord record(saved);
-  record.InitHo(plan);
+  SearchRecord record(saved, plan);
+  record.InitHo();
+  const HoEntry &a = plan.entries[0], &b = plan.entries[1];
   using Names = std::set<std::string>;
-  const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b = "spr_x_b", c = "spr_x_c", lid = "obj_x_lid";
+  const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b1 = "spr_x_b", c = "spr_x_c", lid = "obj_x_lid";
   EXPECT_EQ(TakesInput(plan, record, {}), (Names{a1, a2}));
-  record.Find("a", a1);
+  record.Find(a, a1);
   EXPECT_EQ(TakesInput(plan, record, {}), Names{a2});
   EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), (Names{lid, "spr_x_lid"}));
-  record.Unlock(plan.entries[1], "lid");
-  EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), Names{b});
+  record.Unlock(b, "lid");
+  EXPECT_EQ(TakesInput(plan, record, {.zone = "box"}), Names{b1});
   EXPECT_EQ(TakesInput(plan, record, {.note = "note"}), Names{});
-  record.Find("b", b);
-  record.Find("a", a2);
+  record.Find(b, b1);
+  record.Find(a, a2);
   EXPECT_EQ(TakesInput(plan, record, {}), Names{c});
   saved["done"] = 1;
   EXPECT_EQ(TakesInput(plan, record, {}), Names{}) << "nothing comes back in a scene that is won";
-  EXPECT_TRUE(record.IsSound(plan));
-  record.Find("what no line asks for", a1);
-  EXPECT_FALSE(record.IsSound(plan));
+  EXPECT_TRUE(record.IsSound());
+  record.Find({.name = "what no line asks for"}, a1);
+  EXPECT_FALSE(record.IsSound());
 }
 
 }  // namespace

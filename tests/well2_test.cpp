@@ -46,6 +46,19 @@ TEST(GemLidTest, ASavedLidMustBeWhole) {
   }
 }
 
+TEST(GemLidTest, IsSavedSlotBySlot) {
+  GemLid lid;
+  lid.Slide(-1);
+  lid.Turn(GemLid::kLeft, true);
+  const Json saved = lid;
+  EXPECT_EQ(saved["buttons"], -1);
+  ASSERT_EQ(saved["field"].size(), 44u);
+  EXPECT_EQ(saved["field"][1], (Json{{"name", "spr_well2_black_2"}, {"x", -87.0}, {"y", -83.0}}));
+  EXPECT_EQ(saved["field"][24]["name"], "");
+  EXPECT_EQ(saved.get<GemLid>().gems, lid.gems);
+  EXPECT_EQ(Json({{"gems", lid.gems}}).get<GemLid>().gems, lid.gems) << "as an earlier version has it";
+}
+
 TEST(GemLidTest, TellsWhenOnlyTheBarIsLeft) {
   GemLid lid = GemLid::Solved();
   EXPECT_FALSE(lid.IsWonBySliding(1));

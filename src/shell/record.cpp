@@ -45,7 +45,7 @@ Json ModelOf(const std::string& event) {
   Json model{{"done", 0},         {"start", 0},        {"skiptimer", 0},
              {"time_passing", 0}, {"hint_clk", false}, {"skip_clk", false}};
   if (event.starts_with("win_ho")) {
-    model.update({{"found", Json::array({Json::object({{"task", ""}, {"object", ""}})})},
+    model.update({{"found", Json::array({Json::object({{"task", ""}, {"item", ""}, {"object", ""}})})},
                   {"unmark", {{"*", {{"done", 0}}}}},
                   {"unlocked", Json::array({false})},
                   {"uncrumpled", false}});

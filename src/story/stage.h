@@ -121,6 +121,7 @@ class Stage {
   Task MoveHolder(Site site, const story::Note& note, bool open);
   void ShutHolder(const Site& site, const story::Note& note);
   void ReadNote(const Site& site, const story::Note& note);
+  void Speak(const std::string& room, const std::string& voice);
   void Unfold(const Site& site, const story::Note& note);
   void BindReading(const Site& site, const story::Note& note);
   void Open(const story::Room& room);

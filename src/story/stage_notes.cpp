@@ -19,12 +19,17 @@ void Stage::ReadNote(const Site& site, const Note& note) {
     manner.unfold = [this, site, &note] { Unfold(site, note); };
   }
   game_.story.notes.NoteScale({site.Object("spr", note.name)}, manner);
-  if (!note.voice.empty() && site.room && !HasMark(site.room->name, note.voice)) {
-    SetMark(site.room->name, note.voice);
-    game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + note.voice);
-  }
+  if (!note.voice.empty() && site.room) Speak(site.room->name, note.voice);
   if (note.event.empty() || game_.progress.IsEventDone(note.event)) return;
   game_.scene.After(kNoteSeconds, [this, &note] { game_.complete(note.event); });  // it is open then
+}
+
+// Only the first time. Earlier versions remember it by the name of the sound.
+void Stage::Speak(const std::string& room, const std::string& voice) {
+  const std::string sound = "aud_" + room + "_" + voice + "_voc", heard = voice + "_voice";
+  if (HasMark(room, heard) || HasMark(room, sound)) return;
+  SetMark(room, heard);
+  game_.story.sound.PlayAudio("voc", "audio/" + game_.chapter.Home() + "/voc/" + sound);
 }
 
 // Its outer page is the first one. From now on the note is read as it lies inside.

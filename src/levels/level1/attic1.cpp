@@ -89,7 +89,7 @@ Room attic1() {
                .takes("bar1")
                .idle("aud_xx_zz_secretaire1_1")
                .end(frees("vinegar1", "window1_1", "note1", "note2")),
-           note("note1"), note("note2").says("sub_secretaire1_anna1_2").spoken("aud_attic1_anna1_2_voc"))
+           note("note1"), note("note2").says("sub_secretaire1_anna1_2").spoken("anna1_2"))
           .stays(),
 
       zone("entresol1",  //

@@ -13,7 +13,7 @@ constexpr Board kAway{{0, 0}, {60, -130}}, kHere{{1, 1}, {0, 0}};
 class Cashier : public InputCode {
  public:
   explicit Cashier(Game& game)
-      : InputCode(game, "zz_cashier1", "rm_street1", {3, 1, 2}, Help::ResetAndSkip) {}
+      : InputCode(game, "zz_cashier1", "rm_street1", {{3, 1, 2}}, Help::ResetAndSkip) {}
 
  private:
   Task Appear() override { return FoldBoard(game_, Part("obj", "mmg"), kAway, kHere); }

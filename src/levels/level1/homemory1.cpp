@@ -55,7 +55,7 @@ class HoMemory1 : public HoScene {
   void BindLock(const HoEntry& entry, const std::string& lock) override;
   void BindNotes() override;
   void Restore() override;
-  void Begin() override;
+  void KeepTrack() override;
   void Opened() override;
   void Closed() override { open_note_ = 0; }
   HoView View() const override { return {"", open_note_ == 0 ? "" : "letter"}; }
@@ -122,7 +122,6 @@ void HoMemory1::BindLock(const HoEntry& entry, const std::string& lock) {
         if (plan_.Thing(entry.name) == kRing) {
           OpenCasket();
         } else {
-          own_record()["unlocked"][0] = true;
           Unlock(entry, lock);
           NoteOpen(1, game_.scene[kLetter]->position);
         }
@@ -170,7 +169,6 @@ Task HoMemory1::PutIn(const HoEntry& entry) {
     scene[kLetterAgain].Input(true);
     scene.Fade(kLetterAgain, 1, kLies);
   }
-  if (!entry.locks.empty()) own_record()[entry.name] = true;
   AddFind(entry, thing);
   scene.Animate(thing, Property::Scale,
                 {{0, up, scene[thing]->scale}, {kRise, up, 1}, {kSeconds, down, 0.5}});
@@ -233,7 +231,6 @@ Task HoMemory1::OpenCasket() {
   scene[kCasket].Input(true);
   scene[kLetterInCasket].Input(true);
   for (const char* found : {kLetterInCasket, kRing}) scene.Fade(found, 1, kLies);
-  own_record()["unlocked"][1] = true;
   Unlock(Entry("obj_9"), "obj_9_unlock");
   co_await scene.Wait(0.3);
   game_.Lock(false);
@@ -281,10 +278,13 @@ Task HoMemory1::RevealLast() {
 
 // --- Coming and going
 
-void HoMemory1::Begin() {
-  own_record()["unlocked"] = {false, false};
-  own_record().erase("obj_2");
-  own_record().erase("obj_9");
+void HoMemory1::KeepTrack() {
+  Json unlocked;
+  for (const char* hidden : {"obj_2", "obj_9"}) {
+    unlocked.push_back(!record().IsLocked(Entry(hidden)));
+    if (record().Left(Entry(hidden)) == 0) own_record()[hidden] = true;
+  }
+  own_record()["unlocked"] = unlocked;
 }
 
 void HoMemory1::Restore() {

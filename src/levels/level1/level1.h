@@ -41,6 +41,7 @@ extern const Net town1, travelmap1;
 
 // --- wall1.cpp: the portrait that opens the museum's wall.
 void BindWall(Game& game);
+void StartWall(Game& game);
 
 // --- mysteryroom1.cpp
 void BindStatue(Game& game);

@@ -15,6 +15,7 @@ constexpr double kGlow = 0.3, kFade = 0.3, kSkip = 1, kBow = 1;
 class Artists : public BoardGame<Playbill> {
  public:
   explicit Artists(Game& game) : BoardGame(game, "mg_mgartists1", "rm_street1") {
+    KeepSolved();
     for (int button = 1; button <= kButtons; ++button) {
       Bind(
           Part("obj", "button", button), [this, button] { return Press(button); }, Light(button));

@@ -58,6 +58,7 @@ constexpr int kRounds = 3;
 class Movement : public BoardGame<Dance> {
  public:
   explicit Movement(Game& game) : BoardGame(game, "mg_mgmovement1", "rm_mysteryroom1") {
+    KeepSolved();
     for (int picture = 1; picture <= Dance::kPictures; ++picture) {
       BindPiece(Picture(picture), {.put = [this, picture] { return Put(picture); }});
     }

@@ -18,7 +18,8 @@ Room museum1() {
       use("portrait1")
           .idle("aud_xx_rm_museum1_wall")
           .says("bbt_museum1_portrait1")
-          .end(frees("anm_museum1_use_portrait1"), shown("use_portrait1_2")),
+          .end(frees("anm_museum1_use_portrait1"), shown("use_portrait1_2"))
+          .then(StartWall),
       on("win_wall1")
           .end(gone("use_portrait1", "use_portrait1_2"), rest("wall"), opens("gzz_museum1_secretdoor1")),
       on("win_mgsuperpuzzle1").end(gone("gmg_museum1_mgsuperpuzzle1", "spr_museum1_secretdoor1")),
@@ -69,5 +70,5 @@ Room museum1() {
 
 void AddKeypad(Game& game) {
   game.story.mini_games["hallentrance1"] =
-      std::make_unique<InputCode>(game, "zz_hallentrance1", "rm_museum1", std::vector{4, 6, 7, 11, 1});
+      std::make_unique<InputCode>(game, "zz_hallentrance1", "rm_museum1", Code{{4, 6, 7, 11, 1}, "pointer"});
 }

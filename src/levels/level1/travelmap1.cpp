@@ -24,7 +24,9 @@ namespace {
 
 class Balloon : public WalkGame {
  public:
-  explicit Balloon(Game& game) : WalkGame(game, "zz_travelmap1", "rm_featshall1", travelmap1) {}
+  explicit Balloon(Game& game) : WalkGame(game, "zz_travelmap1", "rm_featshall1", travelmap1) {
+    KeepSolved();
+  }
 
  private:
   std::string StepSound() const override {

@@ -2,6 +2,7 @@
 
 #include "interface/cursors.h"
 #include "levels/level1/level1.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 #include "story/remarks.h"
 
@@ -39,6 +40,11 @@ void Carry(Game& game) {
 }
 
 }  // namespace
+
+void StartWall(Game& game) {
+  game.progress.SetEventStart("win_wall1");
+  game.progress.EventRecord("win_wall1")["win"] = false;
+}
 
 void BindWall(Game& game) {
   game.scene[kPortrait].Draggable(true).OnHover(HoverCursor(game, CURSOR_HAND));

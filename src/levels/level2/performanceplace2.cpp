@@ -1,4 +1,5 @@
 #include "levels/level2/level2.h"
+#include "runtime/json.h"
 #include "shell/game.h"
 
 using namespace story;
@@ -6,6 +7,17 @@ using namespace story;
 // At every visit the crow comes flying to her nest.
 static void CallCrow(Game& game) {
   game.story.stage.AnimPlay("anm_performanceplace2_crow", {}, "aud_rm_crimescene2_crow_appear");
+}
+
+// The carousel's game remembers whether its plate is open.
+static void KeepPlate(Game& game) {
+  constexpr const char *kOpened = "see_carousel2_plate2", *kOpen = "carousel2_open";
+  Json& carousel = game.progress.EventRecord("win_mgattraction2");
+  if (game.progress.IsEventDone(kOpened)) {
+    carousel[kOpen] = true;
+  } else if (carousel.contains(kOpen) && carousel[kOpen] == true) {
+    game.complete(kOpened);
+  }
 }
 
 // The fairground, late on the same day. A camera that is sent up on a balloon knows the way out of it; what
@@ -30,7 +42,7 @@ Room performanceplace2() {
           .opening("carousel2")
           .after("win_mgattraction2")
           .plays("plate_open", "aud_zz_carousel2_win_after"),
-      on("win_mgattraction2").end(gone("gmg_performanceplace2_mgattraction2")),
+      on("win_mgattraction2").end(gone("gmg_performanceplace2_mgattraction2")).then(KeepPlate),
 
       get("magnet2").may_stay(), get("forestmap2"),
       use("cracker2")
@@ -58,7 +70,9 @@ Room performanceplace2() {
                .idle("aud_xx_zz_carousel2_horse")
                .end(opens("gmg_performanceplace2_mgattraction2"))
                .begins("mgattraction2"),
-           on("see_carousel2_plate2").end(rest("plate_open"), frees("decor2_3", "brokenbucket2"))),
+           on("see_carousel2_plate2")
+               .end(rest("plate_open"), frees("decor2_3", "brokenbucket2"))
+               .then(KeepPlate)),
 
       zone("puppetshow2",  //
            get("cover2"),

@@ -1,6 +1,8 @@
 #include "levels/level2/well2.h"
 
 #include <array>
+#include <cstring>
+#include <map>
 
 #include "levels/level2/level2.h"
 #include "shell/game.h"
@@ -25,6 +27,10 @@ constexpr std::array<Point, 44> kSlots{{
     {95.5, 175.5},   {76.5, 141.5},
 }};
 
+constexpr const char* kGem = "spr_well2_";
+
+std::string ColourOf(char gem) { return gem == 'w' ? "white" : gem == 'p' ? "purple" : "black"; }
+
 class Well : public BoardGame<GemLid> {
  public:
   explicit Well(Game& game) : BoardGame(game, "zz_well2", "rm_hinterland2") {
@@ -37,6 +43,7 @@ class Well : public BoardGame<GemLid> {
     }
     Bind(Part("spr", "centre_left"), [this] { return Slide(-1); });
     Bind(Part("spr", "centre_right"), [this] { return Slide(1); });
+    KeepSolved();
     Draw();
   }
 
@@ -46,9 +53,7 @@ class Well : public BoardGame<GemLid> {
   void Draw() override {
     for (std::size_t slot = 0; slot < kSlots.size(); ++slot) {
       const char colour = board.gems[slot];
-      const Ref sample = game_.scene[Part("spr", colour == 'w'   ? "white"
-                                                 : colour == 'p' ? "purple"
-                                                                 : "black")];
+      const Ref sample = game_.scene[kGem + ColourOf(colour)];
       game_.scene[Gem(slot)]
           .Picture(sample->picture)
           .Size(sample->size)
@@ -135,5 +140,25 @@ class Well : public BoardGame<GemLid> {
 };
 
 }  // namespace
+
+// Those of one colour are alike, and numbered as they lie.
+void to_json(Json& record, const GemLid& lid) {
+  std::map<char, int> count;
+  for (std::size_t slot = 0; slot < kSlots.size(); ++slot) {
+    const char gem = lid.gems[slot];
+    const std::string name = gem == '.' ? "" : kGem + ColourOf(gem) + "_" + std::to_string(++count[gem]);
+    record["field"].push_back({{"name", name}, {"x", kSlots[slot].x}, {"y", kSlots[slot].y}});
+  }
+  record["buttons"] = int(lid.CanSlide(-1)) - int(lid.CanSlide(1));
+}
+
+void from_json(const Json& record, GemLid& lid) {
+  if (!record.contains("field")) return record.at("gems").get_to(lid.gems), void();  // an earlier version's
+  lid.gems.clear();
+  for (const Json& slot : record["field"]) {
+    const std::string name = slot.at("name");
+    lid.gems += name.starts_with(kGem) ? name[std::strlen(kGem)] : '.';
+  }
+}
 
 void AddWell2(Game& game) { game.story.mini_games["well2"] = std::make_unique<Well>(game); }

@@ -49,4 +49,5 @@ struct GemLid {
  private:
   bool Holds(std::size_t first) const { return gems.substr(first, kBar).find('.') == std::string::npos; }
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(GemLid, gems)
+void to_json(Json& record, const GemLid& lid);  // every slot with its gem's name and its place
+void from_json(const Json& record, GemLid& lid);

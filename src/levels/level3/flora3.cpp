@@ -35,6 +35,7 @@ class HoFlora3 : public HoScene {
  private:
   void Bind(const HoEntry& entry, const std::string& toy) override;
   void Restore() override;
+  void KeepTrack() override;
   std::set<std::string> Live() const override;
   Names Objects(const HoEntry& entry) const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
@@ -118,6 +119,12 @@ void HoFlora3::Close(const std::string& toy) {
 
 void HoFlora3::Restore() {
   for (const std::string& toy : record().FoundObjects()) Close(toy);
+}
+
+void HoFlora3::KeepTrack() {
+  Json pairs;
+  for (const HoEntry& entry : plan_.entries) pairs.push_back(record().Left(entry) == 0);
+  own_record()["pairs_found"] = pairs;
 }
 
 // Both count at once; one sees them before they go.

@@ -38,7 +38,7 @@ struct SpellBook {
     return item >= 1 && item <= int(kAnswers.size()) + 1 && page >= 1 && page <= kPages;
   }
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(SpellBook, item, page)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SpellBook, item, page)
 
 // The hedge labyrinth. Twelve arrows are laid down first; then somebody walks by them. He goes on in the
 // direction of an arrow until he comes to a place where one can stop.
@@ -75,7 +75,7 @@ struct Labyrinth {
   bool IsWon() const { return is_out; }
   bool IsSound() const;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Labyrinth, items, overs, is_out)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Labyrinth, items, overs, is_out)
 
 class Game;
 

@@ -100,6 +100,7 @@ constexpr const char* kFolder = "levels/level3/mg_mglabyrinth3/";
 class Hedges : public BoardGame<Labyrinth> {
  public:
   explicit Hedges(Game& game) : BoardGame(game, "mg_mglabyrinth3", "rm_privateplot3") {
+    KeepSolved();
     for (int arrow = Labyrinth::Up; arrow <= Labyrinth::Left; ++arrow) {
       Bind(
           Part("obj", "button", arrow), [this, arrow] { return Lay(arrow); }, Part("spr", "button", arrow));

@@ -19,19 +19,21 @@ class Links : public HoScene {
                 .panel = HoPlan::Panel::Counted,
                 .pages = {"tutorial_ho6"}};
     for (int i = 1; i <= 12; ++i) plan.entries.push_back({.name = "obj_" + std::to_string(i)});
-    const auto hide = [&plan](int number, const std::string& lock, const std::string& sound) {
+    const auto hide = [&plan](int number, const std::string& lock, const std::string& flag,
+                              const std::string& sound) {
       HoEntry& entry = plan.entries[std::size_t(number - 1)];
       entry.locks = {lock};
+      entry.flags = {flag};
       entry.sound = sound;
       entry.taken = "take";
       entry.dropped = "drop";
     };
-    hide(5, "note_click", "4");
+    hide(5, "note_click", "clicked", "4");
     plan.entries[4].note = "note";
-    hide(6, "use_obj_6", "1");
-    hide(7, "use_obj_7", "3");
-    hide(8, "use_obj_8", "2");
-    hide(12, "obj_12_click", "hay");
+    hide(6, "use_obj_6", "obj_6", "1");
+    hide(7, "use_obj_7", "obj_7", "3");
+    hide(8, "use_obj_8", "obj_8", "2");
+    hide(12, "obj_12_click", "hay", "hay");
     plan.entries.push_back({.name = "obj_win", .last = true});
     return plan;
   }

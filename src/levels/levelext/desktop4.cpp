@@ -24,6 +24,7 @@ constexpr Point kRests[] = {{}, {1, 14}, {141, -36}, {253, -79}, {243, 34}};
 class Window : public BoardGame<Panes> {
  public:
   explicit Window(Game& game) : BoardGame(game, "zz_desktop4", "rm_office4") {
+    KeepSolved();
     for (int pane = 1; pane <= Panes::kPanes; ++pane) {
       Bind(Pane(pane), [this, pane] { return Paint(pane); });
     }

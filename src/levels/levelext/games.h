@@ -13,10 +13,8 @@
 
 // The lullaby on the piano: a wrong key, and it begins anew.
 struct Lullaby : Code {
-  Lullaby() : Code{{2, 6, 7, 6, 4, 5, 1, 3, 1, 7, 2, 5, 3, 4}} {}
+  Lullaby() : Code{{2, 6, 7, 6, 4, 5, 1, 3, 1, 7, 2, 5, 3, 4}, "item"} {}
 };
-inline void to_json(Json& record, const Lullaby& song) { record["item"] = song.value; }
-inline void from_json(const Json& record, Lullaby& song) { record.at("item").get_to(song.value); }
 
 // Eight targets are wanted, one after the other. Others may be shot as well.
 struct ShootingGallery {

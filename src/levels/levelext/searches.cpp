@@ -16,6 +16,7 @@ void Hide(HoPlan& plan, int number, const std::string& sound, const std::string&
           const std::string& dropped = "") {
   HoEntry& entry = plan.entries[std::size_t(number - 1)];
   entry.locks = {"use_" + entry.name};
+  if (plan.panel == HoPlan::Panel::Counted) entry.flags = {entry.name};
   entry.sound = sound;
   entry.taken = taken;
   entry.dropped = dropped;
@@ -40,7 +41,7 @@ class Cellar : public HoScene {
     return plan;
   }
 
-  void Begin() override { own_record()["uncrumpled"] = false; }
+  void KeepTrack() override { own_record().emplace("uncrumpled", false); }
   void Restore() override {
     if (own_record().value("uncrumpled", false)) Smooth();
   }
@@ -108,7 +109,6 @@ HoPlan Masks() {
                            12);
   Hide(plan, 5, "3", "1", "2");
   Hide(plan, 10, "4");
-  for (HoEntry& entry : plan.entries) entry.names_locks = true;
   plan.entries[11].note = "note";
   plan.entries.push_back({.name = "obj_win", .last = true});
   return plan;

@@ -27,8 +27,7 @@ HoPlan Plan() {
                             const char* sound, const char* taken = "", const char* dropped = "") {
     HoEntry& entry = plan.entries[number - 1];
     entry.zone = zone;
-    entry.locks = std::move(locks);
-    entry.names_locks = true;
+    entry.locks = entry.flags = std::move(locks);
     entry.sound = sound;
     entry.taken = taken;
     entry.dropped = dropped;
@@ -54,8 +53,7 @@ class HoSecrets4 : public HoScene {
   void BindLock(const HoEntry& entry, const std::string& lock) override;
   void OpenLock(const HoEntry& entry, const std::string& lock) override;
   void Restore() override;
-  void Begin() override { KeepActive(); }
-  void Found(const HoEntry&) override { KeepActive(); }
+  void KeepTrack() override;
   std::set<std::string> Live() const override;
   std::vector<Names> Ways(const HoEntry& entry) const override;
 
@@ -65,7 +63,6 @@ class HoSecrets4 : public HoScene {
   // How many things have been on the strip so far.
   std::size_t Asked() const { return HoPlan::kOnStrip + record().FoundObjects().size(); }
   bool IsWigLoose() const { return game_.scene.HasObject(kWig); }
-  void KeepActive();
 };
 
 // The wig lies in the room, and the doll in a close-up. Dropped on the way there, it stays in the hand and
@@ -159,7 +156,7 @@ void HoSecrets4::Restore() {
 }
 
 // Which things have been asked for: those that came out of a close-up are not any more.
-void HoSecrets4::KeepActive() {
+void HoSecrets4::KeepTrack() {
   Json active = Json::array();
   for (std::size_t number = 1; number <= plan_.entries.size(); ++number) {
     const HoEntry& entry = plan_.entries[number - 1];

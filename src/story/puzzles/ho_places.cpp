@@ -14,14 +14,6 @@ bool HoPlaces::AreAllFound() const {
                       [this](const HoEntry& entry) { return IsInHeap(entry); });
 }
 
-static bool Has(const HoEntry& entry, const char* lock) {
-  return std::find(entry.locks.begin(), entry.locks.end(), lock) != entry.locks.end();
-}
-
-std::string HoPlaces::Case(const HoEntry& entry) const {
-  return plan_.Thing(entry.name + (Has(entry, "case") ? "_case_open" : "_case_close"));
-}
-
 // --- What can be done
 
 HoScene::Names HoPlaces::Objects(const HoEntry& entry) const {
@@ -123,8 +115,8 @@ void HoPlaces::PressPlace(const HoEntry& entry) {
 void HoPlaces::ShowOpen(const HoEntry& entry) {
   constexpr double kOpens = 0.15;
   const std::string closed = plan_.Thing(entry.name + "_case_close");
-  if (closed != Case(entry)) game_.scene[closed].FadeAway(kOpens);
-  if (game_.scene.HasObject(Case(entry))) game_.scene.Fade(Case(entry), 1, kOpens);
+  if (closed != plan_.Case(entry)) game_.scene[closed].FadeAway(kOpens);
+  if (game_.scene.HasObject(plan_.Case(entry))) game_.scene.Fade(plan_.Case(entry), 1, kOpens);
 }
 
 void HoPlaces::UseItem(const HoEntry& entry) {
@@ -135,7 +127,7 @@ void HoPlaces::UseItem(const HoEntry& entry) {
 
 void HoPlaces::HoItemFind(const HoEntry& entry) {
   Scene& scene = game_.scene;
-  const std::string item = Item(entry), holder = Case(entry), used = plan_.Thing(entry.name + "_used");
+  const std::string item = Item(entry), holder = plan_.Case(entry), used = plan_.Thing(entry.name + "_used");
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_" + entry.sound);
   game_.interface.item_panel.DeleteObject(item);
   scene[item].Delete();
@@ -173,8 +165,8 @@ void HoPlaces::Restore() {
     if (record().Left(entry) > 0) continue;
     scene[UsePlace(entry)].Delete();
     const std::string used = plan_.Thing(entry.name + "_used");
-    if (scene.HasObject(Case(entry))) {
-      scene[Case(entry)].Delete();
+    if (scene.HasObject(plan_.Case(entry))) {
+      scene[plan_.Case(entry)].Delete();
       scene[used].Delete();
     } else {
       scene[used].Opacity(1);

@@ -35,9 +35,8 @@ class HoPlaces : public HoScene {
   bool IsClosed(const HoEntry& entry) const { return record().IsLocked(entry, "case"); }
   bool AreAllFound() const;
   bool AreAllAtHand() const { return flying_.empty() && AreAllFound(); }
-  std::string Item(const HoEntry& entry) const { return "itm_" + plan_.name + "_" + entry.name; }
+  std::string Item(const HoEntry& entry) const { return plan_.Item(entry); }
   std::string UsePlace(const HoEntry& entry) const { return plan_.Place("use_" + entry.name); }
-  std::string Case(const HoEntry& entry) const;  // as it looks when its thing is put in
 
   std::set<std::string> flying_;  // entries whose things have been found and are on their way to the panel
 };

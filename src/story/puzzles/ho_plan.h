@@ -15,8 +15,9 @@ struct HoEntry {
   // `obj_<scene>_<lock>`: by a press, or with the loose part `spr_<scene>_<lock>` if one lies there. What
   // then happens is the animation `anm_<scene>_<lock>`.
   std::vector<std::string> locks = {};
-  // The record has a field for each open one, "use_obj_5" as `obj_5`, and for what was found on a note.
-  bool names_locks = false;
+  // What the record calls each of them when it is open: "hay", or "opened/0". One of them needs no name: it
+  // is the entry's mark. What has no lock is open from the start.
+  std::vector<std::string> flags = {};
   std::string after = {};  // the entry that must be in its place before this one's place can be reached
   bool last = false;       // comes to light when everything else has been found
   std::string zone = {};   // it lies in that close-up: "table" is `zz_table`, behind `gzz_<scene>_table`
@@ -50,6 +51,9 @@ struct HoPlan {
   std::string Thing(const std::string& object) const { return "spr_" + name + "_" + object; }
   std::string Place(const std::string& lock) const { return "obj_" + name + "_" + lock; }
   std::vector<std::string> Things(const HoEntry& entry) const;
+  // In a scene of places: the thing at the foot of the screen, and the picture of its case, if it has one.
+  std::string Item(const HoEntry& entry) const { return "itm_" + name + "_" + entry.name; }
+  std::string Case(const HoEntry& entry) const;
   static constexpr std::size_t kOnStrip = 6;
   bool HasStrip() const { return panel == Panel::Pictures || panel == Panel::Silhouettes; }
 };
@@ -58,30 +62,38 @@ struct HoPlan {
 // one, in the record of its win.
 class SearchRecord {
  public:
-  explicit SearchRecord(Json& record) : record_(record) {}
+  SearchRecord(Json& record, const HoPlan& plan) : record_(record), plan_(plan) {}
 
   bool IsStarted() const { return record_.value("start", 0) == 1; }
   bool IsWon() const { return record_.value("done", 0) == 1; }
-  void InitHo(const HoPlan& plan);  // the first visit begins
+  void InitHo();  // the first visit begins
   // Is everything that was found a thing of this scene, and is something left to find in one that isn't won?
   // What else a damaged record holds can't be played.
-  bool IsSound(const HoPlan& plan) const;
+  bool IsSound() const;
+  void Restate();  // what an earlier version put in other words, in those of today
 
-  void Find(const std::string& entry, const std::string& object);
+  void Find(const HoEntry& entry, const std::string& object);
   bool IsFound(const std::string& object) const;
   std::vector<std::string> FoundObjects() const;
   int Left(const HoEntry& entry) const;
-  int Left(const HoPlan& plan) const;
-  bool IsLastLeft(const HoPlan& plan) const;  // nothing else is to be found any more
+  int Left() const;
+  bool IsLastLeft() const;  // nothing else is to be found any more
   // What the player is asked for now: all that is left, or the next six on a strip.
-  std::vector<const HoEntry*> Wanted(const HoPlan& plan) const;
+  std::vector<const HoEntry*> Wanted() const;
 
   void Unlock(const HoEntry& entry, const std::string& lock);
   bool IsLocked(const HoEntry& entry) const;  // until all its locks are open
   bool IsLocked(const HoEntry& entry, const std::string& lock) const;
 
  private:
+  const Json& Rows() const;  // of what was found
+  bool IsOf(const Json& row, const HoEntry& entry) const;
+  const HoEntry* EntryOf(const Json& row) const;
+  void Clear();
+  void SetOpen(const HoEntry& entry, std::size_t lock, bool is_open);
+
   Json& record_;
+  const HoPlan& plan_;
 };
 
 // What lies over a scene while something in it is being looked at.

@@ -62,7 +62,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
   });
 }
 
-SearchRecord HoScene::record() const { return SearchRecord(own_record()); }
+SearchRecord HoScene::record() const { return {own_record(), plan_}; }
 Json& HoScene::own_record() const { return game_.progress.EventRecord(won_); }
 Tasks& HoScene::tasks() const { return game_.tasks(); }
 
@@ -85,8 +85,10 @@ void HoScene::Load() {
     MakeWayBack(game_, scene_, "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room));
   }
   is_handed_over_ = record().IsWon();
-  if (!record().IsWon() && !record().IsSound(plan_)) own_record()["start"] = 0;  // it begins anew
+  if (!record().IsWon() && !record().IsSound()) own_record()["start"] = 0;  // it begins anew
   if (!record().IsStarted()) return;
+  record().Restate();
+  KeepTrack();
   for (const std::string& object : record().FoundObjects()) game_.scene[object].Delete();
   for (const HoEntry& entry : plan_.entries) {
     if (entry.last && IsLastLeft()) game_.scene[plan_.Thing(entry.name)].Opacity(1);
@@ -98,8 +100,8 @@ void HoScene::Load() {
 void HoScene::PreOpen() {
   if (!game_.progress.IsEventDone(opened_)) game_.complete(opened_);
   if (!record().IsStarted()) {
-    record().InitHo(plan_);
-    Begin();
+    record().InitHo();
+    KeepTrack();
   }
   ShowList();
   RefreshInput();
@@ -244,6 +246,7 @@ void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {
 
 void HoScene::Unlock(const HoEntry& entry, const std::string& lock) {
   record().Unlock(entry, lock);
+  KeepTrack();
   Clear(lock);
   ViewChanged();
 }
@@ -289,11 +292,11 @@ void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
 }
 
 void HoScene::AddFind(const HoEntry& entry, const std::string& thing) {
-  record().Find(entry.name, thing);
-  if (entry.names_locks && !entry.note.empty()) own_record()[entry.name] = true;
+  record().Find(entry, thing);
+  KeepTrack();
   const bool is_half = plan_.kind == HoPlan::Kind::Pairs && record().Left(entry) > 0;
   if (!is_half) game_.story.achievements.PassingHoCheck(plan_.name);
-  if (record().Left(plan_) == 0) SetWon();
+  if (record().Left() == 0) SetWon();
   RefreshInput();
   if (IsLastLeft()) BringLast();
 }
@@ -396,7 +399,7 @@ std::vector<std::string> HoScene::CreateHint() const {
     return scene.HasObject(object) && scene[object]->input;
   };
   std::vector<Names> possible;
-  for (const HoEntry* const entry : record().Wanted(plan_)) {
+  for (const HoEntry* const entry : record().Wanted()) {
     const std::vector<Names> ways = Ways(*entry);
     const auto way = std::find_if(ways.begin(), ways.end(), [&](const Names& objects) {
       return std::all_of(objects.begin(), objects.end(), is_ready);
@@ -417,7 +420,7 @@ bool HoScene::Uncover() {
 }
 
 void HoScene::ShowHoHint() {
-  const std::vector<const HoEntry*> wanted = record().Wanted(plan_);
+  const std::vector<const HoEntry*> wanted = record().Wanted();
   const auto is_on_note = [this](const HoEntry* entry) { return entry->note == open_note_; };
   if (std::none_of(wanted.begin(), wanted.end(), is_on_note)) CloseNote();
   for (const std::string& object : CreateHint()) {

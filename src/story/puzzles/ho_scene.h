@@ -52,7 +52,7 @@ class HoScene {
   virtual void BindNotes();
   virtual void ShowUnlocked(const HoEntry& entry);  // in a scene that was left: what was opened is open
   virtual void Restore() {}                         // what was found is gone; the rest of the picture follows
-  virtual void Begin() {}                           // the first visit: the record is fresh
+  virtual void KeepTrack() {}  // what else the record says of all that; it has changed, or is fresh
   virtual void Opened();
   virtual void Closed() {}
   virtual void Found(const HoEntry&) {}                  // and its line is being counted down
@@ -74,7 +74,7 @@ class HoScene {
 
   SearchRecord record() const;
   Json& own_record() const;  // the same, for what a scene keeps of its own
-  bool IsLastLeft() const { return record().IsLastLeft(plan_); }
+  bool IsLastLeft() const { return record().IsLastLeft(); }
   const HoEntry& Entry(const std::string& name) const;
   std::string TextId(const HoEntry& entry) const { return "tsk_" + plan_.name + "_" + entry.name; }
 

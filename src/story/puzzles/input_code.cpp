@@ -10,9 +10,9 @@ constexpr double kOpenSeconds = 1;
 
 }  // namespace
 
-InputCode::InputCode(Game& game, const std::string& place, const std::string& room,
-                     const std::vector<int>& order, Help help)
-    : BoardGame(game, place, room, help, {order}) {
+InputCode::InputCode(Game& game, const std::string& place, const std::string& room, const Code& code,
+                     Help help)
+    : BoardGame(game, place, room, help, code) {
   for (int button = 1; game.scene.HasObject(Part("obj", "button", button)); ++button) {
     Bind(Part("obj", "button", button), [this, button] { return Press(button); });
   }

@@ -57,6 +57,7 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
     if (is_late) Start();
     const bool is_on = HasScene() ? !game_.progress.IsEventDone(won_) && IsReady() : IsRunning();
     if (is_on || is_late) Show();
+    if (IsRunning() && IsSolved()) Win();  // the window was closed as it ended
   };
   module.pre_close += [this] {
     PutBack();
@@ -83,6 +84,7 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
           DrawWon();
           ShowPrizes();
         } else {
+          Write(record());  // as today's version does
           Draw();
         }
       },
@@ -284,8 +286,12 @@ Task MiniGame::Play(std::function<Task()> move) {
 
 void MiniGame::Moved() {
   game_.progress.SetEventStart(won_);
-  Write(record());
+  Keep();
   if (IsSolved()) Win();
+}
+
+void MiniGame::Keep() {
+  if (keeps_solved_ || !IsSolved()) Write(record());
 }
 
 Task MiniGame::Enter() {
@@ -309,7 +315,7 @@ Task MiniGame::Skip() {
   if (!IsRunning()) co_return;
   game_.Lock(true);
   co_await Solve();
-  Write(record());
+  Keep();
   Win();
 }
 

@@ -57,6 +57,8 @@ class MiniGame {
   void Offer(const std::vector<Prize>& prizes, Handing handing = Handing::ByPress);
   // Nobody walks away from this one: there is no way back, and the travel map stays shut.
   void ShutIn();
+  // Its record shows the board in order once it is won. That of others stays as it was before the last move.
+  void KeepSolved() { keeps_solved_ = true; }
   // Music of its own, in place of the one that mini-games share.
   void PlayTo(const std::string& music) { music_ = music; }
   // It is won into that room, not back into its own.
@@ -119,6 +121,7 @@ class MiniGame {
   std::string WayBack() const;
   void Reach(const std::string& object, const std::string& light);
   void PutBack();
+  void Keep();
   void Take(const Prize& prize);
   void ShowPrizes();
   void Start();
@@ -133,6 +136,7 @@ class MiniGame {
   std::string room_when_won_, music_ = Sound::kSceneMusic;
   std::vector<Prize> prizes_;
   Handing handing_ = Handing::ByPress;
+  bool keeps_solved_ = false;
 };
 
 // A board from its record. One that makes no sense begins anew, as `start`.

@@ -130,6 +130,9 @@ void MiniSearch::Save(const std::vector<bool>& open) {
   Json& record = game_.progress.EventRecord(event_);
   record["task"] = std::vector<int>(open.begin(), open.end());
   record["found"] = std::count(open.begin(), open.end(), false);
+  std::vector<int> marked(open.size());
+  for (std::size_t i = 0; i < open.size(); ++i) marked[i] = IsMarked(i);
+  record["marked"] = marked;
 }
 
 // What opens it has been done: in live play, or in a saved game that was left right there.
@@ -157,6 +160,7 @@ void MiniSearch::Show() {
 
 void MiniSearch::Refresh() {
   const std::vector<bool> open = Open();
+  if (IsRunning()) Save(open);
   const std::vector<TaskPanelMiniHo::Line> lines = Lines();
   int shown = search_.kind == Search::Kind::Silhouettes ? TaskPanelMiniHo::kShapes : search_.count;
   std::set<std::size_t> offered;

@@ -68,7 +68,9 @@ bool Slots::IsSound() const {
 
 SlotGame::SlotGame(Game& game, const std::string& place, const std::string& room, const SlotRules& rules,
                    Help help)
-    : BoardGame(game, place, room, help, Slots(rules)) {}
+    : BoardGame(game, place, room, help, Slots(rules)) {
+  KeepSolved();
+}
 
 void SlotGame::BindPieces() {
   for (int piece = 1; piece <= int(board.value.size()); ++piece) {

@@ -39,6 +39,16 @@ bool Walk::IsSound() const {
          count >= 0 && !IsWon() && !IsLost();
 }
 
+void to_json(Json& record, const Walk& walk) {
+  record = {{"current", walk.current}, {"count", walk.count}, {"visited", walk.visited}};
+}
+
+void from_json(const Json& record, Walk& walk) {
+  record.at("current").get_to(walk.current);
+  walk.count = record.value("count", walk.count);
+  walk.visited = record.value("visited", walk.visited);
+}
+
 // --- The mini-game
 
 WalkGame::WalkGame(Game& game, const std::string& place, const std::string& room, const Net& net)
@@ -105,4 +115,5 @@ Task WalkGame::Solve() {
   board.visited.assign(board.visited.size(), true);
   Light(false);
   co_await Jump(board.net->end);
+  board.current = board.net->end;
 }

@@ -29,7 +29,8 @@ struct Walk {
   bool IsLost() const { return !IsWon() && net->limit > 0 && count >= net->limit; }
   bool IsSound() const;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Walk, current, count, visited)
+void to_json(Json& record, const Walk& walk);
+void from_json(const Json& record, Walk& walk);  // where it stands is enough
 
 // The mini-game of it. Its places are `obj_<name>_item_1` and so on, with their lights; what walks is
 // `obj_<name>_point`, and `txt_<name>_moves` counts its steps, if there is one.
