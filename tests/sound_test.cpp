@@ -2,6 +2,7 @@
 
 #include "quiet_audio.h"
 #include "runtime/json.h"
+#include "shell/menu_ways.h"
 #include "small_game.h"
 #include "sounds/sounds.h"
 
@@ -161,6 +162,42 @@ TEST_F(SoundTest, EffectsAreFoundByTheirNames) {
   sound().Effect("audio/aud_click");
   sound().Effect("level2/aud_use_hose2");
   EXPECT_EQ(Heard(), (Lines{"play audio/level1/sfx/aud_use_keyg1 0.0", "play audio/aud_click 0.0"}));
+}
+
+class ComingBackTest : public GameTest {
+ protected:
+  // Did an ambient track begin since the last time?
+  bool HearsTrack() {
+    const std::vector<std::string> lines = std::exchange(lines_, {});
+    return std::any_of(lines.begin(), lines.end(),
+                       [](const std::string& line) { return line.starts_with("play audio/mus_env/"); });
+  }
+  void ContinueIn(const std::string& chapter) {
+    app->AskForChapter(chapter);
+    app->SwitchIfAsked();
+    Run(3);
+  }
+  std::vector<std::string> lines_;
+};
+
+TEST_F(ComingBackTest, TheMusicOfTheStoryGoesOn) {
+  Start();
+  Run(3);
+  std::unique_ptr<Audio> other = std::exchange(app->audio, std::make_unique<RecordingAudio>(lines_));
+  ContinueIn("level1");
+  EXPECT_TRUE(HearsTrack()) << "after Continue";
+  GotoCredits(game());
+  Run(3);
+  EXPECT_FALSE(HearsTrack()) << "the credits have music of their own";
+  game().modules["rm_credits"].back();
+  Run(3);
+  EXPECT_TRUE(HearsTrack()) << "after a look at the credits";
+
+  for (const char* silent : {"levelrpl", "levelrpl", "levelexp", "levelexp"}) {
+    ContinueIn(silent);
+    EXPECT_FALSE(HearsTrack()) << silent;
+  }
+  app->audio.swap(other);
 }
 
 TEST(SoundsTest, PlacesGoRoundWithoutAClick) {

@@ -50,7 +50,6 @@ void AddChapter(const Chapter& chapter) { chapters.push_back(&chapter); }
 
 void BuildChapter(Game& game) {
   const Chapter& chapter = game.chapter;
-  if (!chapter.tracks.empty()) game.story.sound.KeepTo(chapter.tracks);
   for (const auto make : chapter.rooms) game.story.stage.Add(make());
   if (chapter.openables) game.story.stage.Add(chapter.openables());
   if (chapter.calls) game.story.stage.Add(chapter.calls());

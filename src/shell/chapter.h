@@ -14,8 +14,6 @@ struct Chapter {
   std::string type;  // the progress type it is saved under: "std"; empty: the menu, where nothing is played
   std::string start_room;  // "rm_attic1"
   char number = 0;         // in which all names of its scenes end: '1'
-  // Of the ambient music: its own, and one that the story has heard before. Empty: all.
-  std::vector<int> tracks;
 
   std::vector<story::Room (*)()> rooms;
   std::vector<story::Place> (*openables)() = nullptr;     // things that open in the bag

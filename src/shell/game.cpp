@@ -177,5 +177,6 @@ void Game::GotoStartRoom() {
   const auto saved = common.find("currentroom");
   const std::string room = saved != common.end() && saved->is_string() ? saved->get<std::string>() : "";
   const bool is_known = modules.contains(room) && !rooms.LeadsOut(room);
+  if (is_known && progress.IsEventDone("opn_" + GetObjectName(room))) story.sound.TakeUpMusEnv();
   rooms.GotoRoom(is_known ? room : chapter.IsVisit() ? chapter.places.front() : chapter.start_room);
 }

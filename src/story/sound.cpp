@@ -140,6 +140,10 @@ void Sound::PauseMusEnv(double seconds) {
       kBackToAmbient, seconds, [this] { PlayMusEnv(); }, kTimers);
 }
 
+void Sound::TakeUpMusEnv() {
+  if (!game_.IsMenu() && !game_.chapter.records) PlayMusEnv();
+}
+
 void Sound::SetPlaceMusic(const std::string& path) {
   const std::string before = std::exchange(place_music_, path);
   const bool was_on = IsRecorded("mus", before);
@@ -168,12 +172,6 @@ void Sound::UnLockMusEnv(const std::vector<int>& tracks) {
   for (const int track : tracks) {
     const auto found = std::find(locked_tracks_.begin(), locked_tracks_.end(), track);
     if (found != locked_tracks_.end()) locked_tracks_.erase(found);
-  }
-}
-
-void Sound::KeepTo(const std::vector<int>& tracks) {
-  for (int track = 1; track <= kTracks; ++track) {
-    if (std::find(tracks.begin(), tracks.end(), track) == tracks.end()) LockMusEnv({track});
   }
 }
 

@@ -33,13 +33,13 @@ class Sound {
   void PlayMusEnv(int track = 0);         // 0: any that is not locked
   void StopMusEnv(bool goes_on = false);  // goes_on: only this track ends, not the round
   void PauseMusEnv(double seconds);       // and go on with another track
+  void TakeUpMusEnv();  // whoever comes back to his story hears it; the modes after it are silent
   // The music that a place has of its own, until it has none: the ambient music makes room for it.
   void SetPlaceMusic(const std::string& path);
   // Somebody sings there: all other music is silent for so long.
   void Hush(double seconds);
   void LockMusEnv(const std::vector<int>& tracks);
   void UnLockMusEnv(const std::vector<int>& tracks);
-  void KeepTo(const std::vector<int>& tracks);  // all others are locked
 
   // A search or a mini-game, from "homemory1" or "mgartists1", has an ambience of its own and music: that
   // which most of them share, another piece, or none as yet. What already plays runs on.

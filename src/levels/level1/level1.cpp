@@ -11,7 +11,6 @@ const Chapter level1{
     .type = "std",
     .start_room = "rm_attic1",
     .number = '1',
-    .tracks = {1, 2},
     .rooms = {attic1, street1, theaterhall1, museum1, featshall1, mysteryroom1},
     .openables = openables1,
     .walkthrough = walkthrough1,

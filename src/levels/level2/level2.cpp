@@ -7,7 +7,6 @@ const Chapter level2{
     .type = "std",
     .start_room = "rm_livingroom2",
     .number = '2',
-    .tracks = {2, 3, 4},
     .rooms = {livingroom2, trophyroom2, townsquare2, performanceplace2, hinterland2, workshop2},
     .openables = openables2,
     .walkthrough = walkthrough2,

@@ -7,7 +7,6 @@ const Chapter level3{
     .type = "std",
     .start_room = "rm_hut3",
     .number = '3',
-    .tracks = {4, 5, 6},
     .rooms = {hut3, basement3, workshop3, privateplot3, barn3, dressingroom3},
     .openables = openables3,
     .calls = calls3,

@@ -7,7 +7,6 @@ const Chapter levelext{
     .type = "ext",
     .start_room = "rm_facade4",
     .number = '4',
-    .tracks = {1, 7, 8},
     .rooms = {facade4, auditorium4, office4, lane4, storage4, den4, yard4, house4, apartment4},
     .openables = openables4,
     .walkthrough = walkthrough4,

@@ -54,6 +54,7 @@ class Credits {
     script_.Stop();
     ClearLines();
     StopTheme(game_);
+    game_.story.sound.TakeUpMusEnv();
     game_.interface.InterfaceSetVisible(true);
   }
 
