@@ -101,9 +101,36 @@ TEST_F(MixerTest, AShortSoundEndsAndBeginsAtOnceTheNextTime) {
   ASSERT_TRUE(IsHeard());
   EXPECT_EQ(Next(), Samples(kPart, 0));
   mixer.Play(AudioOutput::Effects, "short", false, 0);
-  mixer.Play(AudioOutput::Effects, "short", false, 0);
-  EXPECT_EQ(Next(), Samples(kPart, 2 * kLoud));
+  EXPECT_EQ(Next(), Samples(kPart, kLoud));
   EXPECT_EQ(Next(), Samples(kPart, 0));
+}
+
+TEST_F(MixerTest, TwoThingsTakenAtOnceAreHeardOnce) {
+  FinishMaking();
+  const auto take = [this] { mixer.Play(AudioOutput::Effects, "take", false, 0); };
+  take();
+  take();
+  ASSERT_TRUE(IsHeard());
+  take();
+  EXPECT_EQ(Next().back(), kLoud);
+  for (int i = 0; i < 5; ++i) Next();
+  take();
+  EXPECT_EQ(Next().back(), 2 * kLoud) << "the next thing is heard over what rings on";
+}
+
+TEST_F(MixerTest, OnlyMusicThatIsStoppedMakesRoomAtOnce) {
+  constexpr int kHalf = kSampleRate * 2 / int(kPart);  // of two seconds
+  FinishMaking();
+  for (const auto& [output, left] :
+       {std::pair{AudioOutput::Soundtrack, 0.125}, {AudioOutput::Ambience, 0.707}}) {
+    mixer.Play(output, "piece", true, 0);
+    ASSERT_TRUE(IsHeard());
+    mixer.Stop("piece", 2);
+    for (int i = 0; i < kHalf; ++i) Next();
+    EXPECT_NEAR(Next().back(), kLoud * left, kLoud * 0.03);
+    for (int i = 0; i < kHalf + 2; ++i) Next();
+    EXPECT_EQ(Next().back(), 0);
+  }
 }
 
 }  // namespace

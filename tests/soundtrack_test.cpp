@@ -1,8 +1,11 @@
 #include <cmath>
+#include <limits>
 #include <map>
+#include <thread>
 
 #include "mode_player.h"
 #include "quiet_audio.h"
+#include "runtime/mixer.h"
 #include "sounds/sounds.h"
 
 // Plays nothing, and knows which pieces of music would be heard now.
@@ -11,14 +14,21 @@ class MusicAudio : public QuietAudio {
   void Play(AudioOutput output, const std::string& path, bool loop, double) override {
     if (IsMusic(output, path)) on_[path] = {now_, loop};
   }
-  void Stop(const std::string& path, double) override { on_.erase(path); }  // it fades under the next
+  void Stop(const std::string& path, double fade) override {
+    constexpr double kShort = 1.1;
+    const auto playing = on_.find(path);
+    if (playing == on_.end()) return;
+    const double left = Lingers(fade);
+    left < kShort ? void(on_.erase(playing))
+                  : void(playing->second.end = std::min(playing->second.end, now_ + left));
+  }
 
   void Listen(double seconds, const std::string& where) {
     now_ += seconds;
     if (on_.size() < 2) return;
     std::erase_if(on_, [this](const auto& piece) {
       const auto& [path, playing] = piece;
-      return !playing.loop && now_ - playing.start > Length(path);
+      return now_ > playing.end || (!playing.loop && now_ - playing.start > Length(path));
     });
     if (on_.size() < 2) return;
     std::string together = where + ":";
@@ -31,7 +41,27 @@ class MusicAudio : public QuietAudio {
   struct Playing {
     double start;
     bool loop;
+    double end = std::numeric_limits<double>::infinity();  // it was stopped, and fades
   };
+
+  // For how long music that is stopped can still be taken for what plays: until it is 18 decibels down.
+  double Lingers(double fade) {
+    const auto [found, is_new] = lingers_.insert({fade, 0});
+    if (!is_new) return found->second;
+    static constexpr std::int16_t kLoud = 8000, kGone = 1000;
+    struct EvenMaker : SoundMaker {
+      std::unique_ptr<SoundStream> Play(AudioOutput, const std::string&, bool) override { return nullptr; }
+      Samples Make(AudioOutput, const std::string&) override { return Samples(kSampleRate, kLoud); }
+    };
+    Mixer mixer("", std::make_unique<EvenMaker>());
+    Samples part(kSampleRate / 50);
+    const auto heard = [&] { return mixer.Mix(part.data(), part.size()), part.back(); };
+    mixer.Play(AudioOutput::Soundtrack, "tone", true, 0);
+    while (heard() < kLoud) std::this_thread::yield();
+    mixer.Stop("tone", fade);
+    while (heard() > kGone) found->second += 0.01;
+    return found->second;
+  }
 
   // Whatever is played as an effect or where a place should sound may be music all the same.
   bool IsMusic(AudioOutput output, const std::string& path) {
@@ -63,6 +93,7 @@ class MusicAudio : public QuietAudio {
   std::map<std::string, Playing> on_;
   std::map<std::string, std::unique_ptr<SoundStream>> pieces_;  // null for what is no music
   std::map<std::string, double> lengths_;
+  std::map<double, double> lingers_;  // by the length of the fade
   double now_ = 0;
 };
 

@@ -45,6 +45,9 @@ Samples ReadSoundFile(const std::string& path) {
   return read;
 }
 
+// Whatever begins within it begins together.
+constexpr std::size_t kMoment = kSampleRate / 20 * 2;
+
 // What `fade` is for each sample, when it takes so long.
 double FadeStep(double seconds) { return 1 / std::max(1.0, seconds * kSampleRate * 2); }
 
@@ -67,10 +70,12 @@ Mixer::~Mixer() {
 
 void Mixer::Play(AudioOutput output, const std::string& path, bool loop, double fade_in) {
   const std::lock_guard lock(mutex_);
+  // Twice the same music is only louder; so is anything that begins twice at a time.
   const bool is_on = std::any_of(voices_.begin(), voices_.end(), [&](const Voice& voice) {
-    return voice.path == path && voice.fade_step >= 0;
+    const bool is_same = output == AudioOutput::Soundtrack || voice.heard < kMoment;
+    return voice.path == path && voice.fade_step >= 0 && is_same;
   });
-  if (is_on && output == AudioOutput::Soundtrack) return;  // twice the same music is only louder
+  if (is_on) return;
 
   std::erase_if(loading_, [](const auto& task) {
     return task.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -93,7 +98,10 @@ void Mixer::Play(AudioOutput output, const std::string& path, bool loop, double 
 void Mixer::Stop(const std::string& path, double fade_out) {
   const std::lock_guard lock(mutex_);
   for (Voice& voice : voices_) {
-    if (voice.path == path) voice.fade_step = -FadeStep(fade_out);
+    if (voice.path != path) continue;
+    if (voice.fade_step >= 0 && voice.output == AudioOutput::Soundtrack)
+      voice.fade = std::cbrt(LetThrough(voice));
+    voice.fade_step = -FadeStep(fade_out);
   }
   Drop([](const Voice& voice) { return voice.fade_step < 0 && (!voice.sound || voice.is_paused); });
 }
@@ -151,9 +159,13 @@ void Mixer::Begin(Voice& voice, std::unique_ptr<SoundStream> sound) const {
   voice.loudness = voice.is_paused ? 0 : Loudness(voice);
 }
 
-double Mixer::Loudness(const Voice& voice) const {
-  return std::sin(voice.fade * M_PI / 2) * Volume(voice.output);
+// Music that is stopped makes room at once for what follows, and only its end lingers.
+double Mixer::LetThrough(const Voice& voice) {
+  const bool makes_room = voice.fade_step < 0 && voice.output == AudioOutput::Soundtrack;
+  return makes_room ? voice.fade * voice.fade * voice.fade : std::sin(voice.fade * M_PI / 2);
 }
+
+double Mixer::Loudness(const Voice& voice) const { return LetThrough(voice) * Volume(voice.output); }
 
 void Mixer::Drop(const std::function<bool(const Voice&)>& is_over) {
   const auto stays = [&](const Voice& voice) { return !is_over(voice); };
@@ -177,6 +189,7 @@ void Mixer::Mix(std::int16_t* samples, std::size_t count) {
 void Mixer::Add(Voice& voice) {
   if (!voice.sound || (voice.is_paused && voice.loudness == 0)) return;
   const std::size_t count = sum_.size(), given = voice.sound->Read(part_.data(), count);
+  voice.heard += given;
   if (!voice.is_paused) voice.fade = std::clamp(voice.fade + voice.fade_step * double(count), 0.0, 1.0);
   const double goal = voice.is_paused ? 0 : Loudness(voice);
   float loudness = float(voice.loudness);

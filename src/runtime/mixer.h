@@ -48,12 +48,14 @@ class Mixer : public SilentAudio {
     double fade = 1, fade_step = 0;  // how much of it is let through, and how that changes for each sample
     std::unique_ptr<SoundStream> sound;  // null until it is ready
     double loudness = 0;                 // with which it was heard last
+    std::size_t heard = 0;               // samples
     bool is_paused = false, is_over = false;
   };
 
   void Load(int number, AudioOutput output, const std::string& path, bool loop);
   std::unique_ptr<SoundStream> Make(AudioOutput output, const std::string& path, bool loop);
   void Begin(Voice& voice, std::unique_ptr<SoundStream> sound) const;
+  static double LetThrough(const Voice& voice);
   double Loudness(const Voice& voice) const;
   void Add(Voice& voice);
   void Drop(const std::function<bool(const Voice&)>& is_over);
