@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "sounds/bands.h"
 #include "sounds/concert.h"
 #include "sounds/instruments.h"
 #include "sounds/sounds.h"
@@ -63,13 +64,44 @@ TEST(MusicTest, AllPiecesAreAboutAsLoud) {
         "track6", "track7", "first_appear_1", "tension", "vid_street1"}) {
     const auto music = maker->Play(AudioOutput::Soundtrack, "audio/aud_" + name + "_mus", true);
     ASSERT_TRUE(music) << name;
-    EXPECT_NEAR(Loudness(*music, 5, 1).front(), -27, 6) << name;
+    const bool is_track = name.starts_with("track");  // they begin softly
+    EXPECT_NEAR(Loudness(*music, is_track ? 8 : 5, is_track ? 2 : 1).back(), -27, 6) << name;
   }
   EXPECT_TRUE(maker->Play(AudioOutput::Voice, "levels/common/ad_temp_voc", true)) << "to try a volume by";
   for (const char* other :
        {"audio/aud_click", "audio/level1/env/aud_museum1_env", "audio/level1/sfx/aud_rm_museum1_open_cell",
         "audio/level1/voc/aud_vid_mysteryroom1_alice1_voc"}) {
     EXPECT_FALSE(maker->Play(AudioOutput::Effects, other, false)) << other;
+  }
+}
+
+// Tracks come at random, after anything that the story plays, and may have to stop for it at any time.
+TEST(MusicTest, NoTrackBringsTheSameTuneAgain) {
+  const auto tunes = [](const std::string& name) {
+    const Piece piece = FindPiece("audio/aud_" + name + "_mus").value();
+    std::vector<std::string> sung;
+    for (const Verse& verse : piece.verses) {
+      const bool is_sung = std::any_of(verse.band.begin(), verse.band.end(),
+                                       [](const Player& player) { return player.role == Sing; });
+      for (const char* tune : {kLullaby, kLamps, kSnow, kDoll, kFootsteps, kKeepsakes, kCarousel, kWorkshop,
+                               kBirthday, kThirdCup, kThreads}) {
+        if (is_sung && std::string(tune).find(verse.tune) != std::string::npos) sung.push_back(tune);
+      }
+    }
+    return sung;
+  };
+  const std::vector<std::string> story{"first_appear_1", "first_appear_2", "mystic_1", "mystic_2", "tension"};
+  for (int number = 1; number <= 8; ++number) {
+    const std::string track = "track" + std::to_string(number);
+    const std::vector<std::string> own = tunes(track);
+    for (int other = 1; other <= 8; ++other) {
+      if (other == number) continue;  // none follows itself
+      EXPECT_NE(tunes("track" + std::to_string(other)).back(), own.front()) << track;
+    }
+    for (const std::string& piece : story) {
+      EXPECT_NE(tunes(piece).back(), own.front()) << track << " after " << piece;
+      EXPECT_EQ(std::count(own.begin(), own.end(), tunes(piece).front()), 0) << piece << " after " << track;
+    }
   }
 }
 

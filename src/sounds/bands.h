@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "sounds/band.h"
 #include "sounds/instruments.h"
 
@@ -34,6 +36,8 @@ struct Piece {
   std::vector<Verse> verses;
 };
 
+// What is played at a path, as that chapter has it: the lullaby of the main theme, and what grew out of it.
+std::optional<Piece> FindPiece(const std::string& path, int chapter = 0);
 // What story videos are played to: each has a few bars of its own.
 const std::vector<Piece>& Films();
 

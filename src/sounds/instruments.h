@@ -6,8 +6,8 @@ namespace sounds {
 // What the sound font has: bank, preset, what makes it as loud as the others, how long it rings on, and where
 // it was recorded louder or softer than elsewhere.
 
-inline constexpr Instrument::Step kHarpSteps[] = {{0, -1},    {47, 1},  {60, 4},  {63, 0},  {69, 3},
-                                                  {72, -1.5}, {76, -4}, {82, -8}, {89, -10}};
+inline constexpr Instrument::Step kHarpSteps[] = {{0, 2},    {47, 4},    {60, 7},  {63, 3},  {69, 6},
+                                                  {72, 1.5}, {76, -2.5}, {82, -8}, {86, -9}, {89, -10}};
 inline constexpr Instrument::Step kPizzicatoSteps[] = {{0, -0.5}, {49, 1.5}, {53, 0}, {60, 1}, {64, -1}};
 inline constexpr Instrument::Step kTimpaniSteps[] = {{0, 3}, {43, -1}, {50, -3}};
 inline constexpr Instrument::Step kCelloSteps[] = {{0, 0.5},  {39, -2}, {45, -0.5}, {49, 1},   {53, -0.5},
@@ -17,7 +17,7 @@ inline constexpr Instrument::Step kGlassSteps[] = {{0, 0}, {62, 1.5}, {68, 4.5},
 // --- Plucked or struck
 inline constexpr Instrument kMusicBox{0, 10, 1, 2.5};
 inline constexpr Instrument kCelesta{0, 8, 0.5, 1.2};
-inline constexpr Instrument kHarp{0, 46, 0.44, 1.5, kHarpSteps};
+inline constexpr Instrument kHarp{0, 46, 0.58, 1.5, kHarpSteps};
 inline constexpr Instrument kPluckedBass{0, 45, 0.6, 0.5, kPizzicatoSteps};
 inline constexpr Instrument kPiano{0, 2, 0.67, 0.5};
 inline constexpr Instrument kChurchBell{8, 14, 0.33, 4};

@@ -16,7 +16,14 @@ const std::vector<Verse> kSearch{
      kBells + Band{{kClarinet, Second, 0.5, 0, 0.3}, {kReedOrgan, Hold, 0.3}, {kPluckedBass, Bass, 0.5}}}};
 constexpr double kSearchSeconds = 137;
 
-// The first that fits is played.
+// A track begins with the chords of its first bars. It may have to go again at once, and whoever hears only
+// those won't miss it.
+Verse Opening(const std::string& tune) {
+  return {Bars(tune, 0, 2), {{kStrings, Hold, 0.2}, {kCello, Bass, 0.2}}};
+}
+
+// The first that fits is played. Any track may follow any other, and all that the story plays: none begins
+// with a tune that another piece ends with, and none has the tunes of the first steps into a room.
 const Piece kPieces[] = {
     // What a volume is tried by, on every output.
     {{"_ad_temp_"}, 1.6, {{"D: d5 f#5 a5 .", {{kMusicBox, Sing}}}}},
@@ -37,59 +44,70 @@ const Piece kPieces[] = {
     // The town that nobody remembers.
     {{"_detective_"}, 55.942, {{kFootsteps, kDetective}}},
     {{"_track1_"},
-     145,
-     {{kFootsteps, {{kCelesta, Sing}, {kPluckedBass, Bass, 0.5}, kPad}},
+     140.2,
+     {Opening(kFootsteps),
+      {kFootsteps, {{kCelesta, Sing}, {kPluckedBass, Bass, 0.5}, kPad}},
       {kKeepsakes, {{kClarinet, Sing, 1, 0, 0.1}, {kCelesta, Second, 0.5, 0, -0.2}, kPad}},
-      {kFootsteps, kDetective}}},
+      {Bars(kFootsteps, 4, 20), kDetective}}},
     {{"_track2_"},
-     145,
-     {{kSnow, kBells},
-      {kLullaby, kBoat},
-      {kKeepsakes, kWarmth + Band{{kHarp, Sing}, {kCelesta, Second, 0.5, 0, 0.3}}},
-      {kSnow, kWarmth + Band{{kCelesta, Sing}}}}},
+     148,
+     {Opening(kKeepsakes),
+      {kKeepsakes, kBells},
+      {Bars(kLullaby, 0, 15), kBoat},
+      {kKeepsakes, kWarmth + Band{{kHarp, Sing}, {kCelesta, Second, 0.5, 0, 0.3}}}}},
 
     // The day that never ends.
     {{"_track3_"},
-     145,
-     {{kCarousel, kFair},
+     149,
+     {Opening(kCarousel),
+      {kCarousel, kFair},
       {kCarousel, kTwoBoxes + Band{kPad}},
       {kCarousel, {{kClarinet, Sing}, {kReedOrgan, Answer, 0.3, 0, -0.3}, {kPluckedBass, Bass, 0.6}, kPad}}}},
     {{"_track4_"},
-     140,
-     {{kDoll, {{kMusicBox, Sing}, kPad}},
-      {kLamps, kFair},
+     145.8,
+     {Opening(kLamps),
+      {kLamps, {{kMusicBox, Sing}, kPad}},
       {Bars(kCarousel, 16, 8), kWarmth + Band{{kMusicBox, Sing}, kRipples}},
-      {kDoll, kBoat},
-      {kLamps, {{kMusicBox, Sing}, {kReedOrgan, Hold, 0.3, 0, 0.4}}},
-      {Bars(kCarousel, 16, 8), {{kReedOrgan, Sing, 0.9}, kRipples, kPad}}}},
+      {Bars(kCarousel, 0, 8), {{kReedOrgan, Sing, 0.9}, kRipples, kPad}},
+      {kLamps, kFair},
+      {Bars(kLullaby, 8, 8), kBoat},
+      {kLamps, {{kMusicBox, Sing}, {kReedOrgan, Hold, 0.3, 0, 0.4}}}}},
 
     // The last birthday.
     {{"_mystical_"}, 67.361, {{kWorkshop, kLight}}},
     {{"_track5_"},
-     128,
-     {{kWorkshop, kLight}, {kWorkshop, kWarmth + Band{{kCelesta, Sing}, {kGlassHarmonica, Second, 0.5}}}}},
+     133.3,
+     {Opening(kWorkshop),
+      {kWorkshop, kLight},
+      {kWorkshop, kWarmth + Band{{kCelesta, Sing}, {kGlassHarmonica, Second, 0.5}}}}},
     {{"_track6_"},
-     138,
-     {{kBirthday, {{kHarp, Sing}, kRipples}},
+     143.8,
+     {Opening(kBirthday),
+      {kBirthday, {{kHarp, Sing}, kRipples}},
       {kBirthday, kWarmth + Band{{kClarinet, Sing, 1, 0, 0.1}, kRipples}},
       {kBirthday, kTwoBoxes + Band{kPad, {kClarinet, Second, 0.5, 0, 0.3}}}}},
 
     // The third cup.
     {{"_track7_"},
-     145,
-     {{kThirdCup, kBoat},
-      {kThirdCup, kWarmth + kBells},
+     148,
+     {Opening(kThirdCup),
+      {kThirdCup, kBoat},
+      {Bars(kThirdCup, 0, 15), kWarmth + kBells},  // its last note is the first of the next verse
       {kThirdCup, {{kClarinet, Sing, 1, 0, 0.1}, kRipples, {kCello, Bass, 0.6, 0, 0.3}}}}},
     {{"_track8_"},
-     120,
-     {{kThirdCup, kTwoBoxes + Band{kPad}},
-      {kLullaby, kGlasses + Band{{kCello, Bass, 0.6, 0, 0.3}, kRipples}}}},
+     145,
+     {Opening(kLullaby),
+      {kLullaby, kGlasses + Band{{kCello, Bass, 0.6, 0, 0.3}, kRipples}},
+      {Bars(kThirdCup, 0, 12), kTwoBoxes + Band{kPad}},
+      {kLullaby, kWarmth + Band{{kHarp, Sing}, {kCelesta, Second, 0.4, 0, 0.5}}}}},
 
     // The first steps into a room.
     {{"_first_appear_1_"}, 23, {{kSnow, kWarmth + kBells}}},
     {{"_first_appear_2_"}, 24, {{kDoll, kWarmth + kGlasses + Band{kRipples}}}},
     // What cannot be explained.
-    {{"_mystic_1_"}, 72, {{kDoll, kGlasses + Band{kPad}}, {kWorkshop, kLight}}},
+    {{"_mystic_1_"},
+     72,
+     {{kDoll, kGlasses + Band{kPad}}, {Bars(kWorkshop, 4, 16), kLight}, {kDoll, {{kMusicBox, Sing}, kPad}}}},
     {{"_mystic_2_"}, 62, {{kDoll, kBoat}, {kSnow, {{kMusicBox, Sing}, kPad}}, {kDoll, kLight}}},
     {{"_tension_"},
      57,
@@ -107,21 +125,25 @@ bool IsMeant(const Piece& piece, const std::string& name) {
 
 }  // namespace
 
-std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop, int chapter) {
+std::optional<Piece> FindPiece(const std::string& path, int chapter) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
   if (name.find("_mg_ho_") != name.npos) {
-    std::vector<Verse> verses = kSearch;
-    std::rotate(verses.begin(), verses.begin() + chapter % std::ssize(verses), verses.end());
-    return PlayVerses(verses, kSearchSeconds, loop);
+    Piece search{{}, kSearchSeconds, kSearch};
+    std::rotate(search.verses.begin(), search.verses.begin() + chapter % std::ssize(kSearch),
+                search.verses.end());
+    return search;
   }
-  const auto find = [&name](const auto& pieces) -> const Piece* {
-    const auto piece = std::find_if(std::begin(pieces), std::end(pieces),
-                                    [&](const Piece& one) { return IsMeant(one, name); });
-    return piece == std::end(pieces) ? nullptr : &*piece;
-  };
-  const Piece* piece = find(kPieces);
-  if (!piece && name.ends_with("_mus_"))
-    piece = find(Films());  // what is spoken in them has their names, too
+  for (const Piece& piece : kPieces) {
+    if (IsMeant(piece, name)) return piece;
+  }
+  if (!name.ends_with("_mus_")) return std::nullopt;  // what is spoken in the films has their names, too
+  const auto film = std::find_if(Films().begin(), Films().end(),
+                                 [&name](const Piece& piece) { return IsMeant(piece, name); });
+  return film == Films().end() ? std::nullopt : std::optional(*film);
+}
+
+std::unique_ptr<SoundStream> PlayMusic(const std::string& path, bool loop, int chapter) {
+  const std::optional<Piece> piece = FindPiece(path, chapter);
   return piece ? PlayVerses(piece->verses, piece->seconds, loop) : nullptr;
 }
 
