@@ -171,7 +171,7 @@ const Place kPlaces[] = {
      {{330, 1, 0.005, 5}, {560, 6, 0.003, 2}},
      {{kBoards, 0, 0.02, 4200, 0.006, 60, 0.07, 0.1},
       {kBoards, 6.5, 0.02, 3900, 0.005, 44, 0.07, 0.1},
-      {kDrop, 11.6, 0.1, 420, 0.006, 3, 0.16, 0.4}}},
+      {kDrop, 11.6, 0.1, 420, 0.02, 3, 0.16, 0.4}}},
     // A fire that nobody tends.
     {{"fireplace2"}, 0.2, {{170, 1, 0.012, 7}}, {{kBoards, 0, 0.02, 1900, 0.03, 95, 0.168, 0.98}}},
     // The workshop: what hangs from the beams touches now and then.
@@ -212,7 +212,7 @@ const Place kPlaces[] = {
     {{"workshop3_spirit"},
      3,
      {},
-     {{kVoice, 0, 4, 587, 0.12}, {kVoice, 4, 4, 698, 0.12}, {kVoice, 8, 6, 880, 0.09}}},
+     {{kVoice, 0, 4, 440, 0.12}, {kVoice, 4, 4, 587, 0.12}, {kVoice, 8, 6, 659, 0.11}}},
     {{"oven3"}, 0.3, {{140, 1, 0.014, 6}}, {{kBoards, 0, 0.02, 1700, 0.03, 110, 0.145, 0.98}}},
     // Hay, flies, and boards that give the day's warmth back.
     {{"barn3", "hohidden3"},
@@ -235,8 +235,8 @@ const Place kPlaces[] = {
      {{300, 1, 0.004, 4}, {1100, 5, 0.0015, 2}},
      {{kBoards, 0, 0.02, 4100, 0.005, 54, 0.075, 0.1},
       {kBoards, 8, 0.02, 4300, 0.004, 48, 0.075, 0.1},
-      {kMusicBox, 5, 3, 587, 0.015, 2, 0.5, 0},
-      {kMusicBox, 6.5, 3, 440, 0.015}}},
+      {kMusicBox, 5, 3, 587, 0.038, 2, 0.5, 0},
+      {kMusicBox, 6.5, 3, 440, 0.038}}},
     // Wind in the storeroom's roof; the paper moon turns on its rope.
     {{"storage4", "hostorage4"},
      1.8,
@@ -258,7 +258,7 @@ const Place kPlaces[] = {
     {{"yard4", "hoflowers4"},
      2,
      {{90, 1, 0.01, 2}, {480, 5, 0.004, 3}},
-     {{kDrop, 1.2, 0.1, 520, 0.008, 30, 0.45, 0.5}, {kBoards, 6.3, 0.07, 460, 0.025, 16, 0.05, 0.2}}},
+     {{kDrop, 1.2, 0.1, 520, 0.008, 30, 0.45, 0.5}, {kBoards, 6.3, 0.07, 460, 0.063, 16, 0.05, 0.2}}},
     // Under the turning floor a great clockwork takes its time.
     {{"house4", "mguniverse4"},
      1.6,
@@ -290,8 +290,8 @@ const Place kPlaces[] = {
      {{520, 7, 0.0025, 1}},
      {{kWaves, 0, 9, 1, 0.35},
       {kWaves, 8, 9, 1, 0.35},
-      {kDrop, 3.4, 0.1, 420, 0.006, 3, 0.16, 0.4},
-      {kDrop, 10.2, 0.1, 380, 0.006, 2, 0.2, 0.4}}},
+      {kDrop, 3.4, 0.1, 420, 0.015, 3, 0.16, 0.4},
+      {kDrop, 10.2, 0.1, 380, 0.015, 2, 0.2, 0.4}}},
 };
 
 // Other rooms are only still.

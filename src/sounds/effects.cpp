@@ -28,7 +28,7 @@ struct Made {
 // which stands first here. One that begins with "_" is a whole part of a name.
 const Made kMade[] = {
     // --- Under the pointer, over and over
-    {"_type", kFaint, {{Knock, 0, 0.03, 950, 1}}},
+    {"_type", kFaint, {{Type, 0, 3, 950, 1}}},
     {"_menter buttonmap_enter buttonmap_leave", kFaint, {{Brush, 0, 0.15, 1300, 1}}},
     {"press_nothing", kFaint, {{Knock, 0, 0.05, 240, 1}}},
     {"_timer1", kFaint, {{Knock, 0, 0.04, 1300, 1}}},
@@ -163,7 +163,9 @@ const Made kMade[] = {
     {"flower branch leaves petals herbs bouquet thorns wreath canopy insects sugar hohistory2_5",
      kSoft,
      {{Rustle, 0, 0.22, 1250, 1}, {Brush, 0.12, 0.35, 2100, 0.6}, {Rustle, 0.34, 0.2, 1050, 0.7}}},
-    {"feather featherfan", kSoft, {{Brush, 0, 0.5, 3000, 0.8}, {Whoosh, 0.25, 0.5, 1500, 0.5}}},
+    {"feather featherfan entrance4_anim_1",
+     kSoft,
+     {{Brush, 0, 0.5, 3000, 0.8}, {Whoosh, 0.25, 0.5, 1500, 0.5}}},
 
     // --- Cloth and thread
     {"dough pouch curtain fan cord cover cloth mat patch outfit wig decor pennant kite kite4_anim_1 "
@@ -206,7 +208,7 @@ const Made kMade[] = {
      {{Drop, 0, 0.1, 420, 1}, {Brush, 0.05, 0.8, 1100, 0.4}, {Drop, 0.36, 0.1, 520, 0.8}}},
 
     // --- Wood
-    {"jointer stacks woods knife nailpuller planks sandpaper",
+    {"jointer stacks woods knife nailpuller planks sandpaper awl",
      kPlain,
      {{Slide, 0, 0.38, 900, 1}, {Slide, 0.44, 0.38, 1020, 0.9}, {Knock, 0.85, 0.08, 330, 0.6}}},
     {"board boards cane stick mask step ladder firewood3_1 firewood3_2 firewood3_3 trunk blank stand "
@@ -279,7 +281,7 @@ const Made kMade[] = {
     {"crown hohistory2_7 badge windrose star halfmoon halfsun plate lettere letterl golddisc",
      kPlain,
      {{Clink, 0, 0.3, 1350, 0.9}, {Knock, 0.02, 0.06, 420, 0.6}}},
-    {"brace ottoman4_play ottoman4_move sextant compass mechanic mech mechanicalarm mechanicalleg "
+    {"brace ottoman4_play ottoman4_move mainland sextant compass mechanic mech mechanicalarm mechanicalleg "
      "mechanicalbird gear roller roll spinner screw screwdriver wrench lever retainer arrow reset twist "
      "van1_hand move_1 move_2 move_3 move_4",
      kPlain,

@@ -139,6 +139,14 @@ void Ratchet(Foley& foley, const Stroke& stroke) {
   }
 }
 
+void Type(Foley& foley, const Stroke& stroke) {
+  constexpr double kTap = 0.03;
+  for (double at = 0; at + kTap < stroke.seconds; at += 0.07 + 0.06 * foley.Chance()) {
+    const double pitch = stroke.pitch * (0.9 + 0.2 * foley.Chance());
+    Knock(foley, {nullptr, stroke.start + at, kTap, pitch, stroke.loudness * (0.6 + 0.4 * foley.Chance())});
+  }
+}
+
 void Coins(Foley& foley, const Stroke& stroke) {
   double pause = stroke.seconds / 3;
   for (double at = 0; pause > 0.02; at += pause, pause *= 0.7) {

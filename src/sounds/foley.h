@@ -39,6 +39,7 @@ void Creak(Foley&, const Stroke&);   // a hinge
 
 // --- Many small ones
 void Ratchet(Foley&, const Stroke&);  // clockwork that is wound or runs down
+void Type(Foley&, const Stroke&);     // soft keys, by a practised hand
 void Coins(Foley&, const Stroke&);
 void Crackle(Foley&, const Stroke&);  // fire
 void Shimmer(Foley&, const Stroke&);  // magic

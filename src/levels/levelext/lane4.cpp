@@ -67,7 +67,7 @@ Place Vending() {
            on("opn_lane4").then(TakeAwayOpened),
            on("win_vending4ho").end(gone("win", "1", "2", "3", "4", "5", "6", "7")),
            use("token4").idle("aud_xx_zz_vending4_1").plays("glass").end(frees("pliers4", "instruction4")),
-           note("note").unfolds("vending4_note").says("bbt_vending4_note"));
+           note("note").unfolds("vending4_note", "aud_zz_vending4_open_letter").says("bbt_vending4_note"));
   for (int container = 1; container <= int(kContainers); ++container) {
     made.Add(spot(std::to_string(container), [container](Game& game) { OpenContainer(game, container); }));
   }

@@ -33,7 +33,7 @@ HoPlan Plan() {
     entry.dropped = dropped;
   };
   hide(5, "stand", {"cuckoo"}, "zz_stend_open_clock");
-  hide(6, "stand", {"drag_1"}, "zz_stend_insert", "take_1", "drop_1");
+  hide(6, "stand", {"drag_1"}, "zz_stend_insert");
   hide(11, "table", {"drag_2", "drag_3"}, "zz_table_insert_glass", "zz_table_take_glass",
        "zz_table_drop_glass");
   hide(12, "table", {"drag_4"}, "zz_table_cut", "zz_table_take", "zz_table_drop");
@@ -82,7 +82,10 @@ void HoSecrets4::BindLock(const HoEntry& entry, const std::string& lock) {
     if (is_worn) OpenLock(entry, lock);
     return is_worn;
   };
-  hand_.Add(kWig, {.takes = takes, .returned = [this] { RefreshInput(); }});
+  hand_.Add(kWig, {.takes = takes,
+                   .returned = [this] { RefreshInput(); },
+                   .take_sound = "aud_ho_hosecrets4_take_1",
+                   .drop_sound = "aud_ho_hosecrets4_drop_1"});
 }
 
 // Casket and horse don't give, but stir.
