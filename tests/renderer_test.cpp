@@ -311,6 +311,49 @@ TEST_F(RendererTest, DoorsAndLidsRestBesideWhatTheyCovered) {
   }
 }
 
+// The white door with a red corner: from behind, its middle is as plain as its sides are.
+TEST_F(RendererTest, SignsAreOnTheFrontOnly) {
+  pictures.Define("signed", {{Box({-50, -50, 100, 100}, {1, 1, 1, 1}), Box({-30, -30, 60, 60}, {1, 0, 0, 1})},
+                             {-50, -50, 100, 100}});
+  for (const auto& [motion, back] : {std::pair{"swing", Point{235, 300}}, {"lift", {300, 235}}}) {
+    Make("anm", "signed", {300, 300}, "root", Kind::Clip).Get()->play.motion = motion;
+    scene["anm"].Frame(100);
+    const auto canvas = NewCanvas();
+    canvas->Draw(scene);
+    const Uint32 colour = canvas->At(back);
+    EXPECT_GT(colour & 0xFF, 0x80u) << motion;
+    EXPECT_EQ(colour >> 16, colour & 0xFF) << motion << ": no trace of the red sign";
+    scene["anm"].Delete();
+  }
+}
+
+// A coin throws a shadow that is larger than the door before it.
+TEST_F(RendererTest, WhatLiesBehindAShutDoorThrowsNoShadow) {
+  pictures.Define("coin",
+                  {{Box({-52, -52, 104, 104}, {0, 0, 1, 0.4f}), Box({-40, -40, 80, 80}, {0, 0, 1, 1})},
+                   {-52, -52, 104, 104}});
+  pictures.Define("glass", {{Box({-50, -50, 100, 100}, {1, 1, 1, 0.5f})}, {-50, -50, 100, 100}});
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    bool is_seen;
+  } cases[] = {{"shut", [] {}, false},
+               {"it begins to open", [&] { scene["door"].Frame(4); }, true},
+               {"it is half clear", [&] { scene["door"].Opacity(0.5f); }, true},
+               {"it is of glass", [&] { scene["door"].Picture("glass"); }, true},
+               {"the coin sticks out", [&] { scene["coin"].X(315); }, true}};
+  for (const auto& [what, change, is_seen] : cases) {
+    Make("coin", "coin", {300, 300});
+    Make("door", "white", {300, 300}, "root", Kind::Clip).Get()->play.motion = "swing right";
+    change();
+    const auto canvas = NewCanvas();
+    canvas->Draw(scene);
+    EXPECT_EQ(canvas->At({scene["coin"]->position.x, 351}) != kBlack, is_seen) << what;
+    scene["door"].Delete();
+    scene["coin"].Delete();
+  }
+}
+
 // A box in a close-up that isn't on the screen: red, with a green lid and a blue coin on it. The room shows
 // it at 600 300, half as large.
 TEST_F(RendererTest, ShowsThingsOfAnotherPlaceAsTheyAreThere) {

@@ -1,6 +1,7 @@
 #include "runtime/leaf.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <vector>
@@ -10,6 +11,9 @@ namespace {
 // The free edge of a door comes nearer, and that of a lid goes away.
 constexpr float kDoorGrows = 0.14f, kLidGrows = -0.08f;
 constexpr float kDarker = 0.24f;  // edge-on to the light
+constexpr float kRim = 0.05f;     // of a leaf's shorter side
+constexpr float kRound = 0.25f;   // the bow of a round lid, as a part of its depth
+constexpr int kOpaque = 240;      // glass and shadows are less
 
 Image Mirrored(const Image& image) {
   Image mirrored(image.width, image.height);
@@ -101,12 +105,127 @@ Image Slanted(const Image& flat, float growth, float light) {
   return slanted;
 }
 
-Leaf TurnOnLeft(const Image& shut, float ajar, float growth) {
+// How far each pixel is from the nearest one that isn't solid.
+std::vector<float> DepthsOf(const Image& image) {
+  constexpr float kAcross = 1.41f;
+  const int width = image.width + 2;  // what lies around the picture isn't solid either
+  std::vector<float> depths(std::size_t(width) * std::size_t(image.height + 2));
+  for (int y = 0; y < image.height; ++y) {
+    for (int x = 0; x < image.width; ++x) {
+      if (image.At(x, y)[3] >= kOpaque) depths[std::size_t((y + 1) * width + x + 1)] = 1e6f;
+    }
+  }
+  const auto pass = [&](int begin, int end, int step) {
+    for (int i = begin; i != end; i += step) {
+      float& depth = depths[std::size_t(i)];
+      if (depth == 0) continue;
+      const auto before = [&](int way) { return depths[std::size_t(i - step * way)]; };
+      depth = std::min({depth, before(1) + 1, before(width) + 1, before(width - 1) + kAcross,
+                        before(width + 1) + kAcross});
+    }
+  };
+  pass(width + 1, int(depths.size()) - width - 1, 1);
+  pass(int(depths.size()) - width - 2, width, -1);
+  return depths;
+}
+
+// The colour that most of the solid pixels between two depths lie around.
+std::array<int, 3> ColourBetween(const Image& image, const std::vector<float>& depths, float from, float to) {
+  std::array<std::array<int, 256>, 3> counts{};
+  int count = 0;
+  for (int y = 0; y < image.height; ++y) {
+    for (int x = 0; x < image.width; ++x) {
+      const float depth = depths[std::size_t((y + 1) * (image.width + 2) + x + 1)];
+      if (depth < from || depth > to) continue;
+      for (std::size_t k = 0; k < 3; ++k) ++counts[k][image.At(x, y)[k]];
+      ++count;
+    }
+  }
+  std::array<int, 3> middle{};
+  for (std::size_t k = 0; k < 3; ++k) {
+    for (int below = counts[k][0]; below * 2 < count; below += counts[k][std::size_t(middle[k])]) ++middle[k];
+  }
+  return middle;
+}
+
+// Nobody paints the back of a door: within the rim of the front it is one plain panel in the same colour.
+// Bars are all rim, and through glass one sees as before.
+Image BackOf(const Image& front) {
+  const float rim = std::max(2.0f, kRim * float(std::min(front.width, front.height)));
+  const std::vector<float> depths = DepthsOf(front);
+  const std::array<int, 3> colour = ColourBetween(front, depths, rim, 3 * rim);
+  Image back = front;
+  for (int y = 0; y < back.height; ++y) {
+    const float light = 1.06f - 0.2f * float(y) / float(back.height);
+    for (int x = 0; x < back.width; ++x) {
+      const float depth = depths[std::size_t((y + 1) * (back.width + 2) + x + 1)] / rim;
+      if (depth <= 1) continue;
+      const float shade = depth < 2.4f ? light : depth < 2.9f ? light * 0.72f : light * 0.9f;
+      for (std::size_t k = 0; k < 3; ++k) {
+        back.At(x, y)[k] = std::uint8_t(std::min(255.0f, float(colour[k]) * shade));
+      }
+    }
+  }
+  return back;
+}
+
+// Where each row of a picture begins to be solid. Rows that never are take after a neighbour.
+std::vector<int> EdgeOf(const Image& image) {
+  int most = 0;
+  for (std::size_t i = 3; i < image.pixels.size(); i += 4) most = std::max(most, int(image.pixels[i]));
+  std::vector<int> edge(std::size_t(image.height), image.width);
+  for (int y = 0; y < image.height; ++y) {
+    int x = 0;
+    while (x < image.width && image.At(x, y)[3] * 2 <= most) ++x;
+    edge[std::size_t(y)] = x == image.width && y > 0 ? edge[std::size_t(y) - 1] : x;
+  }
+  for (std::size_t y = edge.size() - 1; y-- > 0;) {
+    if (edge[y] == image.width) edge[y] = edge[y + 1];
+  }
+  return edge;
+}
+
+// A domed lid has a bent hinge, on the bow that its outline begins with. One that is quite round turns on its
+// top alone.
+std::vector<int> HingeAlong(const std::vector<int>& edge, int depth) {
+  constexpr float kAside = 0.7f;  // of the way from the middle to either end
+  const float middle = float(edge.size() - 1) / 2;
+  const auto at = [&](float aside) { return float(edge[std::size_t(std::lround(middle * (1 + aside)))]); };
+  const float top = float(*std::min_element(edge.begin(), edge.end()));
+  const float bow = ((at(-kAside) + at(kAside)) / 2 - top) / (kAside * kAside);
+  std::vector<int> hinge;
+  for (int y = 0; y < int(edge.size()); ++y) {
+    const float aside = middle > 0 ? float(y) / middle - 1 : 0;
+    hinge.push_back(int(std::lround(top + (bow < kRound * float(depth) ? bow * aside * aside : 0))));
+  }
+  return hinge;
+}
+
+// Each row moves to the right by its own share of `way`.
+Image Sheared(const Image& image, const std::vector<int>& steps, float way) {
+  const auto shift = [&](int y) {
+    return int(std::lround(way * float(steps[std::min(std::size_t(y), steps.size() - 1)])));
+  };
+  Image sheared(image.width + int(std::ceil(way * float(*std::max_element(steps.begin(), steps.end())))),
+                image.height);
+  for (int y = 0; y < image.height; ++y) {
+    std::copy_n(image.At(0, y), image.width * 4, sheared.At(shift(y), y));
+  }
+  return sheared;
+}
+
+// A door turns on its outermost edge. The hinge of a lid follows its outline, as that of a domed one does.
+Leaf TurnOnLeft(const Image& shut, float ajar, bool is_lid) {
   const float wide = std::cos(ajar), near = std::sin(ajar);
   const int width = std::max(1, int(std::lround(std::abs(wide) * float(shut.width))));
-  const Image leaf = Slanted(Narrowed(shut, width), growth * near, 1 - kDarker * near);
-  const float rise = float(leaf.height - shut.height) / 2;
-  return wide > 0 ? Leaf{leaf, {0, -rise}} : Leaf{Mirrored(leaf), {float(-width), -rise}};
+  const Image flat = Narrowed(wide > 0 ? shut : BackOf(shut), width);
+  const Image leaf = Slanted(flat, (is_lid ? kLidGrows : kDoorGrows) * near, 1 - kDarker * near);
+  const Point corner{wide > 0 ? 0 : float(-width), -float(leaf.height - shut.height) / 2};
+  const std::vector<int> edge = EdgeOf(shut);
+  const Image turned = wide > 0 ? leaf : Mirrored(leaf);
+  if (is_lid) return {Sheared(turned, HingeAlong(edge, shut.width), 1 - wide), corner};
+  const int hinge = *std::min_element(edge.begin(), edge.end());
+  return {turned, corner + Point{std::round(float(hinge) * (1 - wide)), 0}};
 }
 
 void Paste(const Image& from, Image& to, int left) {
@@ -130,10 +249,10 @@ Leaf PartInTheMiddle(const Image& shut, float ajar) {
 Leaf TurnOnEdge(const Image& shut, Hinge hinge, float ajar) {
   if (hinge == Hinge::Both) return PartInTheMiddle(shut, ajar);
   if (hinge == Hinge::Top) {
-    const Leaf leaf = TurnOnLeft(Transposed(shut), ajar, kLidGrows);
+    const Leaf leaf = TurnOnLeft(Transposed(shut), ajar, true);
     return {Transposed(leaf.image), {leaf.corner.y, leaf.corner.x}};
   }
-  if (hinge != Hinge::Right) return TurnOnLeft(shut, ajar, kDoorGrows);
-  const Leaf leaf = TurnOnLeft(Mirrored(shut), ajar, kDoorGrows);
+  if (hinge != Hinge::Right) return TurnOnLeft(shut, ajar, false);
+  const Leaf leaf = TurnOnLeft(Mirrored(shut), ajar, false);
   return {Mirrored(leaf.image), {float(shut.width - leaf.image.width) - leaf.corner.x, leaf.corner.y}};
 }

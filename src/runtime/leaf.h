@@ -13,5 +13,5 @@ struct Leaf {
 };
 
 // Turn it towards the player, by `ajar` radians. Beyond a right angle it stands beside its place, slanted,
-// and shows its back: the same picture the other way round.
+// and shows its back, which is plain.
 Leaf TurnOnEdge(const Image& shut, Hinge hinge, float ajar);

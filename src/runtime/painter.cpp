@@ -1,5 +1,6 @@
 #include "runtime/painter.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -32,6 +33,44 @@ bool HidesAll(const Command& command, const Rect& screen) {
   };
   return command.colour[3] == 255 && command.layer == 255 && !command.light && command.turn == 0 &&
          parts.size() == 1 && parts[0].solid && contains(command.clip) && contains(AreaOf(command));
+}
+
+void DropCovered(std::vector<Command>& commands) {
+  constexpr float kLeast = 60;     // pixels; what is smaller hides little
+  constexpr float kShadow = 0.2f;  // of a thing's size: so far its own reaches
+  const auto area = [](const Command& command, const Rect& part) {
+    const Point corner = command.sprite->corner + Point{part.x, part.y};
+    return Rect{command.place.x + corner.x * command.stretch.x,
+                command.place.y + corner.y * command.stretch.y, part.w * command.stretch.x,
+                part.h * command.stretch.y};
+  };
+  const auto holds = [](const Rect& outer, const Rect& inner, float margin) {
+    return inner.x >= outer.x - margin && inner.y >= outer.y - margin &&
+           inner.x + inner.w <= outer.x + outer.w + margin && inner.y + inner.h <= outer.y + outer.h + margin;
+  };
+  std::vector<Rect> covers;
+  const auto is_hidden = [&](const Command& command) {
+    const auto& [all, body, cover] = command.sprite->outlines;
+    if (command.light || command.turn != 0 || command.stretch.x < 0 || command.stretch.y < 0) return false;
+    if (body.w > 0) {
+      const Rect seen = Overlap(area(command, all), command.clip), solid = area(command, body);
+      const float shadow = kShadow * std::max(solid.w, solid.h);
+      for (const Rect& above : covers) {
+        if (holds(above, solid, -1) && holds(above, seen, shadow)) return true;
+      }
+    }
+    if (command.colour[3] == 255 && command.layer == 255) {
+      const Rect solid = Overlap(area(command, cover), command.clip);
+      if (solid.w >= kLeast && solid.h >= kLeast) covers.push_back(solid);
+    }
+    return false;
+  };
+  std::vector<Command> seen;
+  for (auto command = commands.rbegin(); command != commands.rend(); ++command) {
+    if (!is_hidden(*command)) seen.push_back(*command);
+  }
+  std::reverse(seen.begin(), seen.end());
+  commands.swap(seen);
 }
 
 Painter::Painter(SDL_Renderer* target) : target_(target) {

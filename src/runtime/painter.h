@@ -3,6 +3,7 @@
 
 #include <array>
 #include <memory>
+#include <vector>
 
 #include "runtime/geometry.h"
 #include "runtime/sprites.h"
@@ -27,6 +28,9 @@ struct Command {
 
 // Nothing below it can be seen on a screen that lies there.
 bool HidesAll(const Command& command, const Rect& screen);
+
+// Take out what lies wholly behind something solid: a shut door lets no shadow of what it hides out.
+void DropCovered(std::vector<Command>& commands);
 
 // Draws sprites, each in the quickest way that gives its picture. With a graphics card all ways are quick;
 // without one they differ by ten times.

@@ -162,6 +162,52 @@ std::vector<Part> FindParts(const Raster& raster) {
   return parts;
 }
 
+// The area begins as large as what is solid, and gives way on the side where it lets most through.
+static Rect FindCover(const Raster& raster, const Rect& body) {
+  int left = int(body.x), top = int(body.y), right = left + int(body.w), bottom = top + int(body.h);
+  const auto gaps = [&raster](int x, int y, int count, int step_x, int step_y) {
+    int found = 0;
+    for (int i = 0; i < count; ++i, x += step_x, y += step_y) found += Row(raster, y)[x] >> 24 < 0xFA;
+    return count > 0 ? float(found) / float(count) : 0;
+  };
+  while (right - left > 1 && bottom - top > 1) {
+    const float sides[] = {gaps(left, top, bottom - top, 0, 1), gaps(right - 1, top, bottom - top, 0, 1),
+                           gaps(left, top, right - left, 1, 0), gaps(left, bottom - 1, right - left, 1, 0)};
+    const auto worst = std::max_element(std::begin(sides), std::end(sides));
+    if (*worst == 0) break;
+    const auto side = worst - std::begin(sides);
+    if (side == 0) ++left;
+    if (side == 1) --right;
+    if (side == 2) ++top;
+    if (side == 3) --bottom;
+  }
+  for (int y = top; y < bottom; ++y) {
+    if (gaps(left, y, right - left, 1, 0) > 0) return {};
+  }
+  return {float(left), float(top), float(right - left), float(bottom - top)};
+}
+
+Outlines FindOutlines(const Raster& raster) {
+  constexpr std::uint32_t kSeen = 8, kSolid = 0x90;  // a shadow is less
+  const auto reach = [&raster](std::uint32_t least) {
+    int left = raster->w, top = raster->h, right = 0, bottom = 0;
+    for (int y = 0; y < raster->h; ++y) {
+      const std::uint32_t* const row = Row(raster, y);
+      const auto is_there = [least](std::uint32_t pixel) { return pixel >> 24 >= least; };
+      const auto first = std::find_if(row, row + raster->w, is_there) - row;
+      if (first == raster->w) continue;
+      int last = raster->w;
+      while (!is_there(row[last - 1])) --last;
+      left = std::min(left, int(first)), right = std::max(right, last);
+      top = std::min(top, y), bottom = y + 1;
+    }
+    if (right == 0) return Rect{};
+    return Rect{float(left), float(top), float(right - left), float(bottom - top)};
+  };
+  const Rect body = reach(kSolid);
+  return {reach(kSeen), body, FindCover(raster, body)};
+}
+
 std::optional<SDL_Color> FindOnlyColour(const Raster& raster) {
   constexpr int kSameShade = 6;
   std::array<int, 4> least, most;

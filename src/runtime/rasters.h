@@ -6,6 +6,8 @@
 #include <optional>
 #include <vector>
 
+#include "runtime/geometry.h"
+
 // Pictures that are made pixel by pixel. All are ARGB8888 with straight alpha.
 
 struct FreeSurface {
@@ -34,6 +36,13 @@ struct Part {
   bool solid;
 };
 std::vector<Part> FindParts(const Raster& raster);
+
+// What a picture reaches, all of it and what is solid of it; and an area in which nothing shows through,
+// empty for glass and bars. In pixels.
+struct Outlines {
+  Rect all, body, cover;
+};
+Outlines FindOutlines(const Raster& raster);
 
 // The colour of a picture that has only one, such as the black that falls over a room. A play of a few shades
 // that nobody sees counts as one.

@@ -139,6 +139,7 @@ void Renderer::Draw(const Scene& scene) {
                                   .scene = &scene});
   impl.sprites.MakeMissing();
   impl.DropHidden();
+  DropCovered(impl.commands);
 
   impl.KeepStill();
   if (impl.still_count > 0) {

@@ -27,7 +27,12 @@ std::string PictureKey(const Object& object) {
 // All but the texture.
 Sprite Describe(const Raster& raster, Point corner) {
   if (!raster) return {};
-  return {nullptr, corner, {float(raster->w), float(raster->h)}, FindParts(raster), FindOnlyColour(raster)};
+  return {nullptr,
+          corner,
+          {float(raster->w), float(raster->h)},
+          FindParts(raster),
+          FindOnlyColour(raster),
+          FindOutlines(raster)};
 }
 
 }  // namespace

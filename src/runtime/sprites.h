@@ -26,6 +26,7 @@ struct Sprite {
   Point size;                      // in pixels
   std::vector<Part> parts;
   std::optional<SDL_Color> only_colour;
+  Outlines outlines;
 };
 
 // The textures of everything that is drawn. Each is made when it is first wanted, in the size in which it
