@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
+#include <set>
 
 #include "interface/cursors.h"
 #include "interface/frame_grid.h"
@@ -89,10 +91,14 @@ void Load(App& app, Scene& shelf, const SceneView& view) {
   }
 }
 
-// Whatever below an object shows another room.
-void ListWindows(Object& object, std::vector<Object*>& windows) {
-  if (object.shown && object.shown->IsRoom()) windows.push_back(&object);
-  for (Object* const child : object.children) ListWindows(*child, windows);
+// Whatever below an object shows another room, or does so in a close-up that one sees there.
+void ListWindows(const Scene& scene, Object& object, std::set<Object*>& windows) {
+  if (object.shown && object.shown->IsRoom()) {
+    windows.insert(&object);
+  } else if (Object* const place = object.shown ? scene.Find(object.shown->place) : nullptr) {
+    for (Object* const child : place->children) ListWindows(scene, *child, windows);
+  }
+  for (Object* const child : object.children) ListWindows(scene, *child, windows);
 }
 
 }  // namespace
@@ -157,12 +163,16 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
 
 void ShowNextRooms(App& app, Scene& scene, const SceneView& view) {
   const std::size_t slash = view.scene.rfind('/');
-  std::vector<Object*> windows;
-  if (Object* const room = scene.Find(view.scene.substr(slash + 1))) ListWindows(*room, windows);
+  std::set<Object*> windows;
+  if (Object* const room = scene.Find(view.scene.substr(slash + 1))) ListWindows(scene, *room, windows);
+  std::map<std::string, std::shared_ptr<Scene>> rooms;
   for (Object* const window : windows) {
     const std::string next = *window->shown->things.begin();
-    const auto shelf = std::make_shared<Scene>();
-    Load(app, *shelf, {.scene = view.scene.substr(0, slash + 1) + next, .done = view.done});
+    std::shared_ptr<Scene>& shelf = rooms[next];
+    if (!shelf) {
+      shelf = std::make_shared<Scene>();
+      Load(app, *shelf, {.scene = view.scene.substr(0, slash + 1) + next, .done = view.done});
+    }
     window->shown->place = next;
     window->shown->scene = shelf;
   }

@@ -227,7 +227,7 @@ void Renderer::Impl::List(const Object& object, const Frame& parent) {
 
   frame.is_chosen = parent.is_chosen || parent.shown->things.contains(object.name);
   if (frame.is_chosen) ListOwn(object, frame, pose);
-  if (object.shown) ListShown(object, frame);
+  if (object.shown && frame.is_chosen) ListShown(object, frame);
   ListBelow(object, pose.ajar > 0 ? OnLeaf(object, frame, pose) : frame);
 }
 
