@@ -19,7 +19,7 @@ constexpr int kContents = -1;
 constexpr unsigned kGuideInk = 0x3A2114, kRed = 0x8A2C28;
 constexpr float kPageWidth = 392, kTitleY = -262;
 constexpr float kTextTop = -222, kTextHeight = 456, kLineGap = 9, kIndent = 20;
-constexpr float kPicturesTop = -228, kPicturesHeight = 468, kCaptionRoom = 30;
+constexpr float kPicturesTop = -228, kPicturesHeight = 468, kCaptionRoom = 42;
 constexpr float kPictureShape = 16.0f / 9;
 
 }  // namespace

@@ -40,11 +40,12 @@ Room facade4() {
                .sound("aud_zz_entrance4_anim_1")
                .idle("aud_xx_zz_entrance4_2")
                .end(frees("clk_poster4")),
-           click("poster4").sound("aud_zz_entrance4_anim_2").end(rest("clk_poster4"), frees("clk_key4")),
+           click("poster4")
+               .sound("aud_zz_entrance4_anim_2")
+               .end(gone("clk_poster4"), shown("obj_entrance4_clk_key4"), frees("clk_key4")),
            click("key4")
                .sound("aud_clk_key4")
-               .end(gone("clk_poster4", "lock"), rest("clk_key4"), swap("door"),
-                    opens("grm_facade4_auditorium4")),
+               .end(gone("lock"), rest("clk_key4"), swap("door"), opens("grm_facade4_auditorium4")),
            note("note")),
 
       zone("pointer4",  //
