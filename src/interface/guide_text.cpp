@@ -33,7 +33,7 @@ SceneView PlaceOf(const Chapter& chapter, const std::string& event) {
   }
   for (const std::string kind : {"ho", "mg"}) {
     const std::string scene = kind + "_" + GetObjectName(event);
-    if (event.starts_with("win_" + kind)) return {chapter.name + "/" + scene};
+    if (event.starts_with("win_" + kind)) return {chapter.name + "/" + scene, {scene}};
   }
   return {};
 }

@@ -153,8 +153,7 @@ void Interface::Pressed(const Object* target) {
   if (!window_stack.IsEmpty()) return;
   const Object* const carried = game_.scene.dragged();
   if (carried && carried == target && IsButton(game_.scene.PressTarget(game_.scene.pointer()))) {
-    inventory.LetGo();  // the button is meant, and not that something be laid down there
-    if (!game_.scene.dragged()) return;
+    return game_.scene.LetGo();  // the button is meant, and not that something be laid down there
   }
   blackbartext.Pressed();
   constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once

@@ -19,8 +19,7 @@ class Inventory {
   // into on the way, or empty for the item's own; `then` runs when it has landed.
   void AddObject(const std::string& item, const std::string& scene_object = "",
                  const std::string& picture = "", std::function<void()> then = {});
-  void LetGo() { slots_.LetGo(); }             // what the player is dragging goes back
-  void DeleteObject(const std::string& item);  // with all its copies
+  void DeleteObject(const std::string& item);                            // with all its copies
   void ShowObject(const std::string& item) { slots_.ShowObject(item); }  // scroll it into view
   // The object that an item is in the bar; made when it is first wanted, so that others can add to it.
   Ref MakeItem(const std::string& item);

@@ -77,7 +77,7 @@ void Keyboard::Back() {
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
   if (interface.HasJustClosed()) return;
-  if (scene.dragged()) return interface.inventory.LetGo();
+  if (scene.dragged()) return scene.LetGo();
   // A lock that nothing is going to take off would keep the player for ever.
   if (interface.IsLocked() && !scene.IsBusy()) interface.Lock(false);
   if (interface.IsLocked() || game_.rooms.IsSwitching()) return;  // something is under way

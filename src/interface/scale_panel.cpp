@@ -94,7 +94,8 @@ void ScalePanel::MakeSpell(int spell) {
   Handlers& on = scene.Find(button)->on;
   on.drag_start = [this, spell] { PickUp(spell); };
   on.drag_move = [this] { Follow(); };
-  on.drop = [this, spell] { LetGo(spell); };
+  on.drop = [this, spell] { Drop(spell); };
+  on.let_go = [this] { PutBack(); };
 }
 
 // --- What the story has come to
@@ -213,14 +214,18 @@ void ScalePanel::PickUp(int spell) {
 void ScalePanel::Follow() { game_.scene[kCarried].Position(game_.scene.PointerIn(Interface::int_top)); }
 
 // Over another spell that is awake, that one is carried on instead.
-void ScalePanel::LetGo(int spell) {
+void ScalePanel::Drop(int spell) {
   Scene& scene = game_.scene;
   for (int other = 1; other <= kSpells; ++other) {
     const bool is_there = StateOf(other) == Spell::Ready && scene.IsOver(kCarried, ButtonOf(other));
     if (is_there) return scene.StartDrag(ButtonOf(other));
   }
   if (!DropItem(game_, "inv_spell4_" + std::to_string(spell))) WrongApply(game_);
-  scene[kCarried].Detach();
-  scene.SetCursor(CURSOR_DEFAULT);
+  PutBack();
+}
+
+void ScalePanel::PutBack() {
+  game_.scene[kCarried].Detach();
+  game_.scene.SetCursor(CURSOR_DEFAULT);
   game_.story.sound.PlayAudio("sfx", "audio/levelext/sfx/aud_panel_click_2");
 }

@@ -44,7 +44,8 @@ class ScalePanel {
   Task Slide(bool in);
   void PickUp(int spell);
   void Follow();
-  void LetGo(int spell);
+  void Drop(int spell);
+  void PutBack();
 
   Game& game_;
   bool is_shown_ = false;

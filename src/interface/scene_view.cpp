@@ -79,7 +79,7 @@ std::string FileOf(const App& app, const SceneView& view) {
   return app.assets + "/levels/" + view.scene + "/" + GetObjectName(name) + ".xml";
 }
 
-// The scene as it is when all that is done. Searches and puzzles are shown as their files have them.
+// The scene as it is when all that is done. Searches are shown as their files have them.
 void Load(App& app, Scene& shelf, const SceneView& view) {
   LoadSceneFile(shelf, app.pictures, FileOf(app, view));
   const std::size_t slash = view.scene.rfind('/');
@@ -127,11 +127,15 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
     return size;
   }
 
-  Scene shelf;
-  Load(app, shelf, view);
+  const bool is_puzzle = !name.starts_with("rm_") && !view.objects.empty();
+  Scene file, &shelf = is_puzzle ? app.Rehearse(name) : file;
+  Load(app, file, view);  // which has the drawings
   const std::string shown = view.zone.empty() ? name : view.zone;
   const Object* const place = shelf[shown].Attach("root").Get();
   if (!place) return {};
+  for (const std::string& part : shelf.ChildrenOf(shown)) {
+    if (part.starts_with("grm_")) shelf[part].Visible(!is_puzzle);  // nobody leaves a picture
+  }
   Point centre = kDesignCentre;
   float scale = std::max(size.x / kWidestLayout, size.y / kDesignSize.y);
   if (!view.zone.empty()) {

@@ -7,6 +7,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/openable.h"
 
 namespace {
 
@@ -89,6 +90,7 @@ void SlotBar::MakeSlot(Entry& entry) {
   const Handlers own = entry.own = on;
   on.drag_start = [this, thing] { StartDrag(thing); };
   on.drop = [this, thing] { StopDrag(thing); };
+  on.let_go = [this] { LetGo(); };
   on.drag_move = [this] { carrier.Follow(); };
   on.enter = [this, thing, own] {
     Zoom(thing, kScaleFocus);
@@ -103,7 +105,7 @@ void SlotBar::MakeSlot(Entry& entry) {
 }
 
 void SlotBar::ShowName(const std::string& thing) {
-  if (const Thing* const known = game_.app.pictures.FindThing(thing)) {
+  if (const Thing* const known = game_.app.pictures.FindThing(WhatIsIn(game_, thing))) {
     game_.interface.popup.PopupShow("pop_item", {known->name});
   }
 }

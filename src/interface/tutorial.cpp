@@ -26,9 +26,6 @@ constexpr float kArrowAbove = 26;  // from its middle to the upper edge of what 
 constexpr std::pair<const char*, const char*> kAnswers[] = {
     {"left", "yes"}, {"mid", "no"}, {"right", "skipall"}};
 
-// While a page of the timed search is read its watch stands, so nothing else can be done.
-bool Blocks(const TutorialPage& page) { return page.name.ends_with("_scr"); }
-
 }  // namespace
 
 void Tutorial::Init(float depth) {
@@ -63,7 +60,7 @@ void Tutorial::Appear(const TutorialPage& page, bool is_offer, bool can_have_few
   }
   scene[std::string(kTutorialButtons) + "mid"].Visible(can_have_fewer).Input(can_have_fewer);
   for (const std::string& target : page.targets) ArrowShow(target);
-  const bool blocks = is_offer || Blocks(page);
+  const bool blocks = is_offer || page.IsOfSearch();
   scene[kBlocker].Input(blocks);
   scene.Fade(kBlocker, blocks ? 1 : 0, kTutorialFadeSeconds);
   scene[kBalloon].Position(page.place);

@@ -12,6 +12,10 @@ struct TutorialPage {
   std::vector<std::string> targets;  // what its arrows point at
   bool noskip = false;               // also for players who want only a few
   Point place{512, 128};             // the middle of its balloon; at the head of the screen it covers least
+
+  // The timed search has pages of its own, and no others. While one is read its watch stands, so nothing else
+  // can be done.
+  bool IsOfSearch() const { return name.ends_with("_scr"); }
 };
 
 // The balloon that a page is shown in. It only says which answer was pressed (Event_Tutorial_Click with

@@ -31,7 +31,9 @@ struct Hover {
 // falls through an object that has no handler for it.
 struct Handlers {
   Action press, release, enter, leave;
+  Action move;  // over it
   Action drag_start, drag_move, drop;
+  Action let_go;  // back to where it came from, whatever lies below; without one, it is dropped
 };
 
 // A text: an id of the string table, or the words themselves.

@@ -210,6 +210,8 @@ class Scene {
   // Let an object be dragged without a press; its start handler runs before the call returns. It is dropped
   // where the next press is let go.
   void StartDrag(std::string_view object);
+  // The player means something else: what he carries goes back to where it came from.
+  void LetGo();
   void StopDrag();  // no drop handler runs
   const Object* dragged() const { return dragged_; }
 

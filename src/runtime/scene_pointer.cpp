@@ -82,6 +82,7 @@ void Scene::PointerMove(Point to) {
     if (left && left->on.leave) Action(left->on.leave)();
     if (hovered_ == under && under && under->on.enter) Action(under->on.enter)();
   }
+  if (hovered_ && hovered_->on.move) Action(hovered_->on.move)();
   if (dragged_ && dragged_->on.drag_move) Action(dragged_->on.drag_move)();
 }
 
@@ -139,6 +140,13 @@ void Scene::StartDrag(std::string_view name) {
   dragged_ = object;
   impl_->held = impl_->lays_down = false;
   if (object->on.drag_start) Action(object->on.drag_start)();
+}
+
+void Scene::LetGo() {
+  const Object* const held = dragged_;
+  StopDrag();
+  if (!held) return;
+  if (const Action back = held->on.let_go ? held->on.let_go : held->on.drop) back();
 }
 
 void Scene::StopDrag() {

@@ -73,6 +73,28 @@ void App::SwitchIfAsked() {
   game_->scene.SetLayoutWidth(float(width / height) * kDesignSize.y);
 }
 
+Scene& App::Rehearse(const std::string& puzzle) {
+  constexpr double kStep = 0.05, kAppears = 2;
+  if (!rehearsal_) {  // the saved games are in use already, so it leaves them alone
+    Options nobody{.headless = true, .profiles = options.profiles, .assets = assets};
+    nobody.config.Set("log_reports", "0");
+    rehearsal_ = std::make_unique<App>(nobody);
+  }
+  const Chapter visit = VisitTo(puzzle, *FindChapter("levelrpl"));
+  const Chapter& home = *FindChapter(visit.home);
+  rehearsal_->record.ProgressReset(visit.type);
+  rehearsal_->AskFor({.name = home.name,  // without its rooms
+                      .type = visit.type,
+                      .start_room = puzzle,
+                      .number = home.number,
+                      .scenes = home.scenes,
+                      .records = visit.records});
+  rehearsal_->SwitchIfAsked();
+  Scene& scene = rehearsal_->game().scene;
+  for (double seconds = 0; seconds < kAppears; seconds += kStep) scene.Advance(kStep);
+  return scene;
+}
+
 void App::LoadRecord() {
   if (has_record_) return;  // carried over from the chapter before
   ProfileStore::Loaded loaded;
@@ -117,6 +139,11 @@ void App::ChangeRecord() {
   LoadRecord();
   SaveRecord();
   if (game_) game_->messages.Send("Event_Player_Changed");
+}
+
+bool App::WouldLosePlayer() {
+  if (!guest_.empty()) SaveRecord();  // there may be room for him by now
+  return !guest_.empty();
 }
 
 void App::ProfileSet(const std::string& name) {
@@ -171,6 +198,7 @@ void App::Close() {
   if (!game_) return;
   game_->SaveInterface();
   SaveRecord();
+  if (!IsSecond()) settings.Save();  // an open dialog may have changed some
   if (game_->port.inDevices() == 1) {
     platform->Notify(PlanNotifications(platform->EnergyBalance(), platform->SecondOfDay()));
   }

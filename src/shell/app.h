@@ -16,6 +16,7 @@
 
 struct Chapter;
 class Game;
+class Scene;
 
 // The game's own folder among the user's: where the variable says, or else there below his home.
 std::string UserFolder(const char* variable, const char* otherwise);
@@ -55,6 +56,9 @@ class App {
   std::function<void()> before_switch;  // the old chapter is still there
   void AskForChapter(const std::string& name);
   void AskFor(const Chapter& chapter);  // which may be a visit, and has no name of its own then
+  // A puzzle as it begins, "mg_mgfan2", for a picture of it. It is played in a program of its own, without
+  // players or sound, and lies there until the next one is asked for.
+  Scene& Rehearse(const std::string& puzzle);
   int chapters_begun() const { return chapters_begun_; }
 
   // Load the current profile's record, or make a fresh one.
@@ -67,6 +71,8 @@ class App {
   // is a guest: he plays like everybody else, but is forgotten in the end.
   std::vector<std::string> Players() const;
   const std::string& Player() const { return guest_.empty() ? profiles.Current() : guest_; }
+  // Whoever plays here can't be kept, and would be lost with all he has done.
+  bool WouldLosePlayer();
   // Take over the record of another player. What the one before has done is saved; the chapter that runs is
   // still his, so that the caller has to leave it.
   void ProfileSet(const std::string& name);
@@ -94,6 +100,7 @@ class App {
   void Welcome(const std::string& name);
   void ChangeRecord();
   std::unique_ptr<Game> game_;
+  std::unique_ptr<App> rehearsal_;
   std::unique_ptr<const Chapter> next_chapter_;
   int chapters_begun_ = 0;
   std::string guest_;

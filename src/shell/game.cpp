@@ -111,7 +111,10 @@ void Game::TellNotice(Action then) {
   if (then) then();
 }
 
-void Game::LevelSwitch(const std::string& next) { app.AskForChapter(next); }
+void Game::LevelSwitch(const std::string& next) {
+  SaveInterface();
+  app.AskForChapter(next);
+}
 
 // The logos and the film come once a run; whoever leaves a game is back in the menu at once.
 void Game::MenuLoad() {
@@ -155,7 +158,7 @@ void Game::LevelLoad() {
   for (const auto& openable : story.stage.openables()) events.CallRoomEventHandlers(openable->item);
   loading_ = false;
   story.finds.Restore();
-  if (app.Player().empty()) interface.dialogs.addprofile.Show("new");
+  if (app.Player().empty() && !app.IsSecond()) interface.dialogs.addprofile.Show("new");
 }
 
 // What a story or a mode has come to since the player last began it has no record yet.

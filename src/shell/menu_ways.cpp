@@ -52,10 +52,7 @@ void GotoGallery(Game& game, const std::string& gallery) {
   game.rooms.GotoRoom("rm_" + gallery, true);
 }
 
-void GotoMenu(Game& game) {
-  game.SaveInterface();
-  game.LevelSwitch("menu");
-}
+void GotoMenu(Game& game) { game.LevelSwitch("menu"); }
 
 void GotoExtras(Game& game) {
   game.SaveInterface();

@@ -30,13 +30,18 @@ bool IsReady(const Game& game, const ProgressRow& step) {
                      [&game](const std::string& event) { return IsFinished(game, event); });
 }
 
+// All that can be put in or taken off is.
+bool IsComplete(const Game& game, const story::Place& openable) {
+  return std::all_of(openable.steps.begin(), openable.steps.end(), [&game](const story::Step& step) {
+    return step.kind == story::Step::Kind::Get || IsFinished(game, step.Event());
+  });
+}
+
 // The parts that are in, and when all are, what has come of them.
 void ShowParts(Game& game, const story::Place& openable) {
   using Kind = story::Step::Kind;
   if (game.scene.HasObject("spr_" + openable.item)) return;  // it is drawn from the close-up
-  const bool is_complete = std::all_of(
-      openable.steps.begin(), openable.steps.end(),
-      [&game](const story::Step& step) { return step.kind == Kind::Get || IsFinished(game, step.Event()); });
+  const bool is_complete = IsComplete(game, openable);
   for (const story::Step& step : openable.steps) {
     if (step.kind == Kind::Click) continue;
     const bool is_seen =
@@ -46,6 +51,15 @@ void ShowParts(Game& game, const story::Place& openable) {
 }
 
 }  // namespace
+
+std::string WhatIsIn(const Game& game, const std::string& item) {
+  for (const auto& openable : game.story.stage.openables()) {
+    if (openable->item != item || openable->steps.empty() || !IsComplete(game, *openable)) continue;
+    const story::Step& last = openable->steps.back();
+    if (last.kind == story::Step::Kind::Get) return last.item;
+  }
+  return item;
+}
 
 void ShowDeployInv(Game& game, const std::string& item) {
   DeployInv& panel = game.interface.deploy_inv;

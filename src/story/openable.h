@@ -13,6 +13,9 @@ void ShowDeployInv(Game& game, const std::string& item);
 // Was the dragged item dropped on that openable item's icon in the bar?
 bool ShowByInv(Game& game, const std::string& dragged, const std::string& item);
 
+// What an item of the bag has come to be: itself, or the thing that its parts have made.
+std::string WhatIsIn(const Game& game, const std::string& item);
+
 // Put the plus on an openable item's icon that is lit while something can be done inside.
 void CreateDeployPlus(Game& game, const std::string& item);
 

@@ -214,14 +214,21 @@ void Stage::BindLoose(const Site& site, const Step& step) {
     game_.story.sound.Effect("aud_zz_" + site.place->name + "_take");
   };
   object->on.drag_move = [this, thing, hand] { game_.scene[thing].Position(game_.scene.PointerIn(hand)); };
-  object->on.drop = [this, site, &step, thing, home, place = object->position] {
+  const auto fly_home = [this, site, thing, home, place = object->position] {
+    const Point from = game_.scene.PlaceIn(home, thing);
+    game_.scene[thing].Attach(home);
+    game_.story.sound.Effect("aud_zz_" + site.place->name + "_drop");
+    game_.scene.Animate(thing, Property::Position, {{0, smooth, from}, {kHomeSeconds, smooth, place}});
+  };
+  object->on.let_go = fly_home;
+  object->on.drop = [this, site, &step, thing, home, fly_home, place = object->position] {
     const Point from = game_.scene.PlaceIn(home, thing);
     game_.scene[thing].Attach(home).Position(place);  // what is said now stands clear of it
     const bool is_told = !game_.interface.IsLocked() && Drop(site, step);
     if (under_way_ == step.Event()) return;
     if (!is_told && !step.missed.empty()) ShowBbt(game_, step.missed);
-    game_.story.sound.Effect("aud_zz_" + site.place->name + "_drop");
-    game_.scene.Animate(thing, Property::Position, {{0, smooth, from}, {kHomeSeconds, smooth, place}});
+    game_.scene[thing].Position(from);
+    fly_home();
   };
 }
 

@@ -19,10 +19,13 @@ std::string OtherOfPair(const std::string& page) {
   return page == "tutorial_collectibles" || page == "tutorial_screensavers" ? page + "_popup" : "";
 }
 
+// A way is there as soon as it is open: its light may still be coming, or switched off.
 bool CanBeSeen(const Scene& scene, const std::string& name) {
   if (!scene.HasObject(name)) return false;
   const Object* const object = scene.Find(name);
-  for (const Object* at = object; at; at = at->parent) {
+  const bool is_way = name.starts_with("gho_") || name.starts_with("gzz_") || name.starts_with("gmg_");
+  if (is_way && !object->input) return false;
+  for (const Object* at = is_way ? object->parent : object; at; at = at->parent) {
     if (!at->visible || at->opacity == 0) return false;
   }
   return scene.IsOnScreen(*object);
@@ -97,7 +100,7 @@ bool Tutorials::TutorialShow(const std::string& name) {
     Log("there is no tutorial page " + name);
     return false;
   }
-  if (!HasTutorial() || IsTutorialShown(name)) return false;
+  if (!HasTutorial() || IsSearch(game_) != page->IsOfSearch() || IsTutorialShown(name)) return false;
   if (!page->targets.empty() && !CanBeSeen(game_.scene, page->targets.front())) return false;
 
   Json& saved = Saved();

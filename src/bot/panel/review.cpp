@@ -38,7 +38,7 @@ bool Review::Keeps(int key) const {
 void Review::Begin() {
   is_on_ = true;
   Scene& scene = game_.scene;
-  if (scene.dragged()) game_.interface.inventory.LetGo();
+  if (scene.dragged()) scene.LetGo();
   scene.Make(kField, Kind::Plain, kWindows)
       .Depth(kOverWindows)
       .Hit(Rect{-kWideMargin, 0, kWidestLayout, kDesignSize.y})

@@ -76,6 +76,10 @@ void AddProfileDialog::Create() {
   const bool is_taken = std::any_of(
       names.begin(), names.end(), [&name](const std::string& other) { return Lower(other) == Lower(name); });
   if (is_taken) return box.Ask("existprofile");
+  game_.interface.dialogs.profile.MakeWay([this, name] { Welcome(name); });
+}
+
+void AddProfileDialog::Welcome(const std::string& name) {
   game_.app.ProfileCreate(name);
   game_.port.Report("EnterName", {{"user_name", name}});
 

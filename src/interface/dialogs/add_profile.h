@@ -13,6 +13,7 @@ class AddProfileDialog : public Dialog {
   void Init() override;
   void Open() override;
   void Create();
+  void Welcome(const std::string& name);
 
   TextField* typed_ = nullptr;
 };

@@ -38,10 +38,13 @@ void GameModeDialog::Accept() {
   game_.interface.dialogs.options.Refresh();
 }
 
-// Only the button for it refuses what was ticked. A new game can be put off in the menu alone.
+// Only the button for it refuses what was ticked. A new game can be put off in the menu alone, and will ask
+// again with that.
 void GameModeDialog::Close() {
   if (mode_ != "newgame") return Accept();
-  if (game_.IsMenu()) Hide();
+  if (!game_.IsMenu()) return;
+  game_.record.kx_global["gamemode"] = int(chosen_);
+  Hide();
 }
 
 // --- The custom mode

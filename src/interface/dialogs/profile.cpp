@@ -60,9 +60,17 @@ std::string ProfileDialog::Chosen() const {
 void ProfileDialog::Choose() {
   const std::string name = Chosen();
   if (name.empty()) return;
-  if (name != game_.app.Player()) game_.app.ProfileSet(name);
-  Close();
-  game_.TellNotice();
+  const auto set = [this, name] {
+    if (name != game_.app.Player()) game_.app.ProfileSet(name);
+    Close();
+    game_.TellNotice();
+  };
+  name == game_.app.Player() ? set() : MakeWay(set);
+}
+
+void ProfileDialog::MakeWay(Action then) {
+  if (!game_.app.WouldLosePlayer()) return then();
+  game_.interface.dialogs.common.Ask("loseguest", std::move(then), {}, game_.app.Player());
 }
 
 void ProfileDialog::Created() {

@@ -7,6 +7,8 @@ class ProfileDialog : public Dialog {
  public:
   explicit ProfileDialog(Game& game) : Dialog(game, "profile") {}
   void Created();  // there is a new player, who is chosen already
+  // Somebody else is about to play: asks whether he may, if that loses the one before.
+  void MakeWay(Action then);
   void Accept() override { Choose(); }
 
  private:

@@ -12,8 +12,8 @@ Room street1() {
       tip("tutorial_location").after("win_mgartists1"),
 
       on("win_mgartists1")
-          .end(gone("gmg_street1_mgartists1", "theaterdoors1_lock_open"), shown("theaterdoors1_doors"),
-               opens("grm_street1_theaterhall1")),
+          .end(gone("gmg_street1_mgartists1", "shadows", "theaterdoors1_lock_open"),
+               shown("theaterdoors1_doors"), opens("grm_street1_theaterhall1")),
 
       zone("theaterdoors1",  //
            get("signalpanel1"), use("joymask1").idle("aud_xx_zz_theaterdoors1_faces", "sadnessmask1"),
@@ -21,7 +21,7 @@ Room street1() {
            joint("joymask1", "sadnessmask1")
                .hides("lock")
                .plays("open", "aud_zz_theaterdoors1_open")
-               .end(copy("lock_open"), opens("gmg_street1_mgartists1"))
+               .end(copy("lock_open"), shown("spr_street1_shadows"), opens("gmg_street1_mgartists1"))
                .begins("mgartists1")),
 
       zone("cashier1",  //

@@ -27,7 +27,7 @@ Room theaterhall1() {
 
       tip("tutorial_map_1"), tip("tutorial_ho").closing("orchestrapit1"),
 
-      on("win_homusic1").end(gone("gho_theaterhall1_homusic1")),
+      on("win_homusic1").end(gone("gho_theaterhall1_homusic1", "instruments")),
       on("see_theaterhall1_monsters1").end(shown("costumes")),
 
       zone("scene1",  //
@@ -80,5 +80,6 @@ Room theaterhall1() {
            joint("lightbulb1", "sticker1")
                .hides("dark")
                .plays("turn", "aud_zz_orchestrapit1_anim_light")
-               .end(uncopy("dark"), loops("anm_theaterhall1_lamps"), opens("gho_theaterhall1_homusic1"))));
+               .end(uncopy("dark"), loops("anm_theaterhall1_lamps"), shown("spr_theaterhall1_instruments"),
+                    opens("gho_theaterhall1_homusic1"))));
 }

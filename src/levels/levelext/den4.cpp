@@ -31,8 +31,8 @@ Room den4() {
           .end(gone("use_shackles4"), loops("richard4_static_2"), frees("use_eleanorsmap4"),
                opens("gzz_den4_ottoman4", "gzz_den4_props4")),
       use("eleanorsmap4").idle("aud_den4_eleanorsmap4_idle").end(gone("richard4_static_2")),
-      on("see_den4_change4").end(opens("gmg_den4_mgway4")),
-      on("win_mgway4").end(gone("gmg_den4_mgway4"), opens("grm_den4_yard4")),
+      on("see_den4_change4").end(shown("ways"), opens("gmg_den4_mgway4")),
+      on("win_mgway4").end(gone("gmg_den4_mgway4", "ways"), opens("grm_den4_yard4")),
 
       zone("props4",  //
            click("props4")

@@ -92,7 +92,7 @@ Room lane4() {
       on("win_mgshooting4").end(shown("shootingrange4_token4", "shootingrange4_oillamp4")),
       on("get_token4").end(gone("shootingrange4_token4")),
       on("get_oillamp4").end(gone("shootingrange4_oillamp4")),
-      on("get_token4", "get_oillamp4").end(gone("gmg_lane4_mgshooting4")),
+      on("get_token4", "get_oillamp4").end(gone("gmg_lane4_mgshooting4", "lights")),
 
       zone("storagegate4",  //
            get("starfish4"),
@@ -105,7 +105,7 @@ Room lane4() {
            use("projectile4").idle("aud_xx_zz_shootingrange4_1").takes("bells4_1").end(frees("use_ramrod4")),
            use("ramrod4")
                .idle("aud_xx_zz_shootingrange4_xx")
-               .end(gone("use_projectile4"), opens("gmg_lane4_mgshooting4"))
+               .end(gone("use_projectile4"), shown("spr_lane4_lights"), opens("gmg_lane4_mgshooting4"))
                .begins("mgshooting4")),
 
       zone("roof4",  //

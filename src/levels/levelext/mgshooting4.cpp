@@ -19,13 +19,10 @@ class Shooting : public BoardGame<ShootingGallery> {
  public:
   explicit Shooting(Game& game) : BoardGame(game, "mg_mgshooting4", "rm_lane4") {
     for (int target = 1; target <= ShootingGallery::kTargets; ++target) SetOff(target);
-    const std::string aim = Part("obj", "aim");
-    game.scene[Part("obj", "items")].OnHover([this] { TakeAim(); }, [this] { LetGo(); });
-    game.scene[Part("obj", "items")].OnPress([this] { Play([this] { return Shoot(); }); });
-    if (Object* const held = game.scene.Find(aim)) {
-      held->on.drag_start = held->on.drag_move = [this] { Aim(); };
-      held->on.drop = [this] { Play([this] { return Shoot(); }); };
-    }
+    const std::string gallery = Part("obj", "items");
+    game.scene[gallery].OnHover([this] { TakeAim(); }, [this] { LowerAim(); });
+    game.scene[gallery].OnPress([this] { Play([this] { return Shoot(); }); });
+    if (Object* const place = game.scene.Find(gallery)) place->on.move = [this] { Aim(); };
     Offer({{"token4"}, {"oillamp4"}});
     game.events.AddSubscriber(
         "get_token4", [this] { game_.scene[Part("spr", "token4_shadow")].Delete(); }, "mg_mgshooting4");
@@ -65,7 +62,6 @@ class Shooting : public BoardGame<ShootingGallery> {
   void TakeAim() {
     SetCursor(game_, CURSOR_NULL);
     game_.scene[Part("obj", "aim")].Opacity(1);
-    game_.scene.StartDrag(Part("obj", "aim"));
   }
 
   void Aim() {
@@ -74,9 +70,7 @@ class Shooting : public BoardGame<ShootingGallery> {
     game_.scene[Part("obj", "cannon")].X(at.x);
   }
 
-  void LetGo() {
-    const Object* const held = game_.scene.dragged();
-    if (held && held->name == Part("obj", "aim")) game_.scene.StopDrag();
+  void LowerAim() {
     game_.scene[Part("obj", "aim")].Opacity(0);
     SetCursor(game_, CURSOR_DEFAULT);
   }
@@ -122,7 +116,7 @@ class Shooting : public BoardGame<ShootingGallery> {
   }
 
   Task Celebrate() override {
-    LetGo();
+    LowerAim();
     const std::vector<Key> way{{0, smooth, game_.scene[Part("obj", "cannon")]->position.x},
                                {0.5, smooth, kDesignCentre.x}};
     co_await game_.scene.Animated(Part("obj", "cannon"), Property::X, way);

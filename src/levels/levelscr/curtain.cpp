@@ -13,7 +13,7 @@ constexpr const char* kCurtain = "obj_int_curtain_scr";
 constexpr const char* kEnough = "tmr_int_curtain_scr";
 constexpr float kOverEverything = 1000, kRaised = -900;
 constexpr float kMedal = 2.5f;  // as large as in the panel
-constexpr double kFallSeconds = 1.5, kMedalSeconds = 0.45, kLookSeconds = 5;
+constexpr double kFallSeconds = 1.5, kMedalSeconds = 0.45, kLookSeconds = 20;
 
 }  // namespace
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "levels/menu/menu.h"
 #include "shell/game.h"
 #include "shell/names.h"
@@ -63,6 +65,11 @@ bool IsMissing(Game& game, const std::string& find) { return !find.empty() && !g
 
 void RefreshExpedition(Game& game) {
   ShowCounter(game, Pages(game).at(), kPages);
+  const bool is_left = std::any_of(std::begin(kPlaces), std::end(kPlaces), [&game](const Place& place) {
+    return IsMissing(game, Curio(place)) || IsMissing(game, Piece(place));
+  });
+  game.scene["txt_album_remark"].TextId(is_left ? "str_expeditionroom_remark"
+                                                : "str_expeditionroom_remark_all");
   for (int number = 1; number <= kPerPage; ++number) {
     const Place* const place = On(game, number);
     const std::string screen = Screen(number), picture = "spr_expeditionroom_screen" + std::to_string(number);

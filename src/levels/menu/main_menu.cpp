@@ -108,10 +108,15 @@ class MainMenu {
   void ShowOtherGames() {
     game_.app.platform->Ask("moregames", "pressed", [](bool) {});
     const Config& config = game_.app.config;
-    const std::vector<std::string> shops{"appstore", "google_play", "amazon"};
     const std::string build = config.Is("freetoplay") ? "f2p_" : "premium_";
+    std::vector<std::string> shops;
+    for (const char* shop : {"appstore", "google_play", "amazon"}) {
+      const std::string page = "moregames_" + build + shop;
+      if (!config.Text("page_" + page).empty()) shops.push_back(page);
+    }
     const bool is_pc = config.Text("platform") == "pc";
-    if (is_pc && game_.port.OpenPage("moregames_" + build + shops[std::size_t(game_.scene.Random(0, 2))]))
+    if (is_pc && !shops.empty() &&
+        game_.port.OpenPage(shops[std::size_t(game_.scene.Random(0, int(shops.size()) - 1))]))
       return;
     if (!is_pc && HasMoreGames(game_)) return game_.rooms.GotoRoom("rm_moregames");
     game_.interface.dialogs.common.Ask("nogames");

@@ -17,6 +17,7 @@ const SceneView kPapers[] = {
 constexpr int kPaperCount = std::size(kPapers);
 constexpr Point kPaperSize{560, 334};
 constexpr double kPaperFadeSeconds = 0.3;
+constexpr float kEnd = 90;
 
 std::string Page(int page) { return "obj_extra_wallpaper_page_" + std::to_string(page); }
 
@@ -27,6 +28,15 @@ class Wallpapers : public ExtraScreen {
     AddButtons(game, {{"spr_extra_button_wallpaper_arrow_left", "previous", [this] { Turn(-1); }},
                       {"spr_extra_button_wallpaper_arrow_right", "next", [this] { Turn(1); }},
                       {"obj_extra_button_setwallpaper", "exit", [this] { Save(); }}});
+    // Whoever is quick presses where an arrow has just been, and doesn't want to leave.
+    for (const std::string arrow : {"left", "right"}) {
+      const Ref there = game.scene["spr_extra_button_wallpaper_arrow_" + arrow];
+      game.scene.Make("obj_extra_wallpaper_end_" + arrow, Kind::Plain, there->parent->name)
+          .Position(there->position)
+          .Depth(there->depth - 0.5f)
+          .Hit(Rect{-kEnd / 2, -kEnd / 2, kEnd, kEnd})
+          .OnPress([] {});
+    }
   }
 
  private:

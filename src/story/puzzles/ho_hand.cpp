@@ -19,6 +19,7 @@ void HoHand::Add(const std::string& thing, Use use) {
   on.drag_start = [this, thing] { Lift(thing); };
   on.drag_move = [this] { carrier_.Follow(); };
   on.drop = [this, thing] { Drop(thing); };
+  on.let_go = [this, thing] { LetGo(thing); };
 }
 
 void HoHand::Lift(const std::string& thing) {
@@ -33,6 +34,11 @@ void HoHand::Drop(const std::string& thing) {
   carrier_.Follow();
   carrier_.Stop(thing);
   if (!homes_[thing].use.takes()) Return(thing);
+}
+
+void HoHand::LetGo(const std::string& thing) {
+  carrier_.Stop(thing);
+  Return(thing);
 }
 
 void HoHand::Enlarge(const std::string& thing, float scale) {

@@ -32,6 +32,7 @@ class HoHand {
     Use use;
   };
   void Drop(const std::string& thing);
+  void LetGo(const std::string& thing);
   Task Return(std::string thing);
   void Enlarge(const std::string& thing, float scale);
 

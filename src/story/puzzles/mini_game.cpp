@@ -265,14 +265,16 @@ void MiniGame::BindPiece(const std::string& piece, const Carry& carry, const std
   };
   object->on.drag_move = follow;
   object->on.drop = [this, put = carry.put] { Play(put); };
+  object->on.let_go = [this] {
+    Read(record());  // as it was before it was taken
+    Draw();
+  };
 }
 
 // Whoever leaves with a piece in his hand leaves it where it was.
 void MiniGame::PutBack() {
   const Object* const held = game_.scene.dragged();
-  if (!held || !game_.scene.IsBelow(*held, Part("obj", "transporter"))) return;
-  game_.scene.StopDrag();
-  Draw();
+  if (held && game_.scene.IsBelow(*held, Part("obj", "transporter"))) game_.scene.LetGo();
 }
 
 Task MiniGame::Play(std::function<Task()> move) {

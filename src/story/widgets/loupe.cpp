@@ -38,7 +38,7 @@ class Loupe {
     Follow();
     ShowPanel();
     loupe_.Show([this] {
-      game_.interface.inventory.LetGo();  // the press that took it out has also lifted its icon
+      game_.scene.LetGo();  // the press that took it out has also lifted its icon
       game_.interface.popup.PopupHide();
       game_.Lock(false);
       game_.scene.StartDrag(kLoupe);
