@@ -19,7 +19,7 @@ const struct Message {
     {"finishext", "yes", "", "no"},
     {"noaudio", "", "ok", ""},
     {"corrupt", "", "ok", "", Message::IsToldOnce},
-    {"alreadyopen", "", "ok", "", Message::IsToldOnce},
+    {"alreadyopen", "", "ok", ""},
     {"quit", "yes", "", "no"},
     {"quitunsaved", "yes", "", "no", Message::IsAboutLoss},
     {"emptyfield", "", "ok", ""},
