@@ -39,8 +39,10 @@ class SceneFileTest : public testing::Test {
   }
   void Load(const std::string& text) {
     scene = std::make_unique<Scene>();
+    pictures = std::make_unique<Pictures>(folder.path(), fonts);
     Write(file, text);
     LoadSceneFile(*scene, *pictures, file);
+    pictures->ReadAll();
   }
   Rect BoundsOf(const std::string& name) {
     const Object* const object = scene->Find(name);
@@ -154,7 +156,7 @@ TEST_F(SceneFileTest, DrawsFiguresAgain) {
   EXPECT_EQ(colour_at("spr_far", 5, 15), 0xFF800000);
 
   Write(folder.path() + "/figures/tom.xml", "<people><tom><part name='tom'/></tom></people>");
-  EXPECT_NE(FaultOf([&] { Pictures(folder.path(), fonts); }).find("it is a part of itself"),
+  EXPECT_NE(FaultOf([&] { Pictures(folder.path(), fonts).ReadAll(); }).find("it is a part of itself"),
             std::string::npos);
 }
 
@@ -231,6 +233,21 @@ TEST_F(SceneFileTest, PrefersPaintedPictures) {
   EXPECT_NE(log[0].find("spr_broken.png"), std::string::npos) << log[0];
 }
 
+// Players read only what they see, and would come upon its faults in the middle of the game.
+TEST(Drawings, AllCanBeRead) {
+  const Fonts fonts;
+  Pictures pictures(OSSMERE_ASSETS, fonts);
+  int files = 0;
+  for (const std::string& path : FilesBelow(OSSMERE_ASSETS, ".xml")) {
+    if (DataFile(path).root().name() != std::string("scene")) continue;
+    Scene scene;
+    EXPECT_EQ(FaultOf([&] { LoadSceneFile(scene, pictures, path); }), "nothing");
+    ++files;
+  }
+  EXPECT_EQ(FaultOf([&] { pictures.ReadAll(); }), "nothing");
+  EXPECT_GT(files, 100);
+}
+
 TEST(Things, AreFoundByTheNamesOfTheirObjects) {
   const Things things(OSSMERE_ASSETS "/things.tsv");
   const std::pair<const char*, const char*> cases[] = {
@@ -271,7 +288,7 @@ TEST(Things, MistakesAreToldWithTheirLine) {
   };
   for (const auto& [element, fault] : drawn) {
     Write(drawings, "<things>" + element + "</things>");
-    EXPECT_EQ(FaultOf([&] { Things{file}; }), drawings + fault);
+    EXPECT_EQ(FaultOf([&] { Things{file}.ReadAll(); }), drawings + fault);
   }
 }
 

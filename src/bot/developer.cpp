@@ -1,8 +1,10 @@
 #include "bot/developer.h"
 
 #include <cstdio>
+#include <utility>
 
 #include "bot/bot_skills.h"
+#include "runtime/data_file.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
@@ -74,9 +76,20 @@ void Developer::Advance(double seconds) {
   if (until_start_ > 0 && (until_start_ -= seconds) <= 0) BeginBot();
   panel_->Advance();
   if (!panel_->IsReviewing()) bot_->Advance(seconds);
+  if (!app_.options.headless) LookForFaults();
   if (!IsUnattended()) return;
-  TellNews();
-  if (has_begun_ && !bot_->IsPlaying()) app_.Quit();
+  const bool is_over = has_begun_ && !bot_->IsPlaying();
+  if (std::exchange(app_.record.has_news, false) || is_over) TellNews();
+  if (is_over) app_.Quit();
+}
+
+// Players read the drawings that they see. Whoever changes one hears of its faults, wherever it is.
+void Developer::LookForFaults() {
+  try {
+    app_.pictures.ReadMore();
+  } catch (const DataError& fault) {
+    Log(fault.what());
+  }
 }
 
 void Developer::BeginChapter() {
@@ -145,13 +158,13 @@ void Developer::ListEvents() {
   if (chapter.records) events = chapter.records();
   count_ += events.size();
   for (const std::string& event : events) missing_.push_back({chapter.type, event});
+  app_.record.has_news = true;  // some may have been done long ago
 }
 
 void Developer::TellNews() {
   std::erase_if(missing_, [&](const Missing& missing) {
-    const Json& records = app_.record.Events(missing.type);
-    const auto record = records.find(missing.event);
-    const bool is_done = record != records.end() && record->value("done", 0.0) == 1;
+    const Json* const record = app_.record.Find(missing.type, missing.event);
+    const bool is_done = record && record->value("done", 0.0) == 1;
     if (is_done) std::printf("%7.1f  %s\n", seconds_, missing.event.c_str());
     return is_done;
   });

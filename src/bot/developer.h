@@ -29,6 +29,7 @@ class Developer {
   }
 
  private:
+  void LookForFaults();
   void BeginChapter();
   void BeginBot();
   void Press(int key);

@@ -73,8 +73,8 @@ void BlackBarText::FadeIn(const std::string& text_id) {
   const Point middle{kDesignCentre.x, HeightFor(band)};
   text.Position(middle);
   scene[kPressArea].Position(middle).Hit(Rect{-band.x / 2, -band.y / 2, band.x, band.y});
-  if (const Ref picture = scene[kBand]; picture->size.x > 0 && picture->size.y > 0) {
-    scene[kBand].Position(middle).Scale({band.x / picture->size.x, band.y / picture->size.y});
+  if (const Point picture = scene[kBand]->size; picture.x > 0 && picture.y > 0) {
+    scene[kBand].Position(middle).Scale({band.x / picture.x, band.y / picture.y});
   }
 
   scene[kCaption].Input(false);

@@ -26,14 +26,14 @@ void DialogHint::Init(float depth) {
   scene[kHintClose].OnPress([this] { DialogHintHide(); });
   scene[kTravel].OnPress([this] { Travel(); });
   scene[kHintPicture]
-      .Clip(scene[kHintPicture]->hit)
+      .Clip(scene.HitArea(*scene[kHintPicture]))
       .OnPress([this] { Travel(); })
       .OnHover(HoverCursor(scene, CURSOR_HAND));
 }
 
 void DialogHint::DialogHintShow(const std::string& room) {
   room_ = room;
-  const Rect window = game_.scene[kHintPicture]->hit.value_or(Rect{});
+  const Rect window = game_.scene.HitArea(*game_.scene[kHintPicture]);
   ShowView(game_.app, game_.scene, "spr_int_dialog_hint_view", {game_.chapter.Home() + "/" + room},
            {window.w, window.h});
   game_.scene["txt_int_dialog_hint_room_name"].TextId("pop_" + GetObjectName(room));

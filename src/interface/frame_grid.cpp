@@ -57,8 +57,8 @@ Point FitFrame(Scene& scene, const std::string& name, const FrameRules& rules, P
                 .corner_h = rules.corner_h,
                 .mid_w = rules.mid_w,
                 .mid_h = rules.mid_h});
-  const Rect frame = scene["grd_" + name]->hit.value_or(Rect{0, 0, size.x, size.y});
-  return {frame.w, frame.h};
+  const Ref frame = scene["grd_" + name];
+  return frame->hit ? Point{frame->hit->w, frame->hit->h} : size;
 }
 
 void SetObjectsCentered(Scene& scene, const std::vector<std::string>& objects, float gap) {

@@ -40,7 +40,7 @@ void FrameSubroom::Construct(Point zone_size, Point place) {
     FitFrame(scene, grid, kZoneFrame, zone_size);
   }
 
-  const Rect frame = scene["grd_int_frame_subroom"]->hit.value_or(Rect{});
+  const Rect frame = scene.HitArea(*scene["grd_int_frame_subroom"]);
   const float left = kView.x - place.x, right = left + kView.w;
   const float top = kView.y - place.y, bottom = top + kView.h;
   const float frame_right = frame.x + frame.w, frame_bottom = frame.y + frame.h;

@@ -140,8 +140,9 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
   float scale = std::max(size.x / kWidestLayout, size.y / kDesignSize.y);
   if (!view.zone.empty()) {
     centre = {};
-    scale = std::min(size.x / place->size.x, size.y / place->size.y);
-    size = place->size * scale;
+    const Point whole = place->size;
+    scale = std::min(size.x / whole.x, size.y / whole.y);
+    size = whole * scale;
   }
   const Point half = size * (0.5f / scale);
   scene.Make(window, Kind::Plain, object)
@@ -169,16 +170,17 @@ void ShowNextRooms(App& app, Scene& scene, const SceneView& view) {
   const std::size_t slash = view.scene.rfind('/');
   std::set<Object*> windows;
   if (Object* const room = scene.Find(view.scene.substr(slash + 1))) ListWindows(scene, *room, windows);
-  std::map<std::string, std::shared_ptr<Scene>> rooms;
+  const auto done = std::make_shared<const std::vector<std::string>>(view.done);
+  std::map<std::string, Late<Scene>> rooms;
   for (Object* const window : windows) {
     const std::string next = *window->shown->things.begin();
-    std::shared_ptr<Scene>& shelf = rooms[next];
-    if (!shelf) {
-      shelf = std::make_shared<Scene>();
-      Load(app, *shelf, {.scene = view.scene.substr(0, slash + 1) + next, .done = view.done});
-    }
+    const auto set_up = [&app, done, scene = view.scene.substr(0, slash + 1) + next] {
+      const auto shelf = std::make_shared<Scene>();
+      Load(app, *shelf, {.scene = scene, .done = *done});
+      return shelf;
+    };
     window->shown->place = next;
-    window->shown->scene = shelf;
+    window->shown->scene = rooms.try_emplace(next, set_up).first->second;
   }
 }
 

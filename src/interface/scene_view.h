@@ -27,7 +27,8 @@ std::optional<Point> ShowView(App& app, Scene& scene, const std::string& object,
                               Point size);
 
 // What one sees through the ways of a room: wherever its scene file `shows` the next one, that stands from
-// now on as it is when all that `view` names is done. Through its own ways one sees nothing more.
+// now on as it is when all that `view` names is done; it is set up when one first looks there. Through its
+// own ways one sees nothing more.
 void ShowNextRooms(App& app, Scene& scene, const SceneView& view);
 
 // A picture comes near: it grows out of an object's place to the middle of the screen. A press anywhere

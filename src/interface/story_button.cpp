@@ -32,7 +32,7 @@ Task FlyIntoStoryButton(Game& game, std::string name, std::string thing) {
   game.Lock(true);
   scene[thing].AttachKeepingPlace(Interface::int_top).Input(false).Opacity(1);
   scene.Make("pfx_int_button_" + name, Kind::Sparkle, thing).Scale(2);
-  const float size = scene[Idle(name)]->size.x / scene[thing]->size.x;
+  const float size = Point(scene[Idle(name)]->size).x / Point(scene[thing]->size).x;
   const std::vector<Key> shrink{{0, linear, 1}, {kShrinkSeconds, linear, size}},
       flight{{0, smooth, scene.PlaceIn(Interface::int_top, thing)},
              {kFlightSeconds, smooth, scene.PlaceIn(Interface::int_top, Button(name))}},

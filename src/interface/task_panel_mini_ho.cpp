@@ -102,12 +102,13 @@ Ref TaskPanelMiniHo::MakeText(std::size_t task, float letters, float y) {
 void TaskPanelMiniHo::MakeShape(std::size_t task, float y) {
   Scene& scene = game_.scene;
   const Ref thing = scene["spr_" + zone_ + "_obj" + std::to_string(task + 1)];
+  const Point size = thing->size;
   const std::string entry = Entry(task);
   scene.Make(entry, ::Kind::Plain, kTasks).Picture(kLight).Y(y);
   scene.Make(entry + "_shape", ::Kind::Plain, entry)
       .Picture(thing->picture)
-      .Size(thing->size)
-      .Scale(kShapeSize / std::max({1.0f, thing->size.x, thing->size.y}));
+      .Size(size)
+      .Scale(kShapeSize / std::max({1.0f, size.x, size.y}));
   TextLook& number = scene.Make(entry + "_text", ::Kind::Text, entry).Position(kNumberPlace).Get()->text;
   number.size = kNumberLetters;
   number.colour = kFontColour;

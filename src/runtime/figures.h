@@ -1,7 +1,8 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
+
+#include "runtime/late.h"
 
 struct Shape;
 
@@ -10,13 +11,13 @@ struct Shape;
 // each part. Any drawing can have a part again, as <part name="mother_head"/>, and so can another part.
 class Figures {
  public:
-  // Throws DataError.
   explicit Figures(const std::string& folder);
   ~Figures();
 
-  const std::vector<Shape>* Find(const std::string& part) const;  // null for nobody
+  const std::vector<Shape>* Find(const std::string& part) const;  // null for nobody. Throws DataError
+  void ReadAll() const;
 
  private:
-  struct Impl;
-  std::unique_ptr<Impl> impl_;
+  struct Parts;
+  Late<Parts> parts_;
 };

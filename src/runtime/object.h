@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "runtime/geometry.h"
+#include "runtime/late.h"
 
 class Scene;
 
@@ -21,6 +22,20 @@ enum class Kind {
 };
 
 using Action = std::function<void()>;
+
+// How large an object is at scale 1: as somebody said, or else as its picture, which is measured when
+// somebody asks.
+class Extent {
+ public:
+  Extent(Point size = {}) : size_(size) {}
+  explicit Extent(Late<Rect> picture) : picture_(std::move(picture)) {}
+
+  operator Point() const { return picture_ ? Point{picture_->w, picture_->h} : size_; }
+
+ private:
+  Point size_;
+  Late<Rect> picture_;
+};
 
 // What an object does while the pointer is over it.
 struct Hover {
@@ -69,7 +84,7 @@ struct Shown {
   std::string place;             // empty: none yet
   std::set<std::string> things;  // with all that hangs on them; the place's own name: all that lies in it
   Point middle;                  // the point of the place that lies where the object is
-  std::shared_ptr<const Scene> scene{};  // a room stands in one of its own, and is seen with its walls
+  Late<Scene> scene{};           // a room stands in one of its own, and is seen with its walls
 
   float corner = 0;  // so round are the upper ones of the opening through which one sees it
 
@@ -86,6 +101,8 @@ struct Object {
   std::vector<Object*> children;  // in the order in which they were attached; drawn by depth, then by this
 
   Point position;
+  Late<Point> place;  // instead of that, for what takes a while to be placed
+  Point Place() const { return place ? *place : position; }
   Point scale{1, 1};
   float rotation = 0;  // radians, clockwise
   float depth = 0;     // larger is nearer the player, among the children of one parent
@@ -93,10 +110,10 @@ struct Object {
   Tint tint;
   bool visible = true, input = true, active = true;
 
-  std::string about;           // which of the place's things it belongs to, where its name doesn't say so
-  std::string picture;         // path below assets/, without extension; empty: nothing to draw
-  Point size;                  // drawn size at scale 1
-  std::optional<Rect> hit;     // where presses count, around the object's place; without it, the drawn size
+  std::string about;    // which of the place's things it belongs to, where its name doesn't say so
+  std::string picture;  // path below assets/, without extension; empty: nothing to draw
+  Extent size;
+  Late<Rect> hit;              // where presses count, around the object's place; without it, the drawn size
   std::vector<Point> outline;  // within that, only inside of these corners, when there are any
   std::optional<Rect> clip;    // nothing of the subtree shows or is pressed outside of it
   bool fades_as_one = false;   // half clear, it shows what lies below it, and nothing that its own parts hide

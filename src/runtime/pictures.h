@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "runtime/drawing.h"
+#include "runtime/object.h"
 #include "runtime/portfolio.h"
 
 // When the pictures of the world are painted: never, while the drawn ones are shown, or before anything is.
@@ -24,19 +25,24 @@ class Pictures {
   std::string FolderOf(const std::string& file) const;
 
   // What a name speaks of (see things.h); null for nothing known.
-  const Thing* FindThing(const std::string& name) const { return things_.Find(name); }
-  const Kinds& kinds() const { return things_.kinds(); }
-
-  const Figures& figures() const { return things_.figures(); }
+  const Thing* FindThing(const std::string& name) const { return things_->Find(name); }
+  const std::shared_ptr<const Things>& things() const { return things_; }
 
   void Define(const std::string& path, Drawing drawing);
+  void Define(const std::string& path, Late<Drawing> drawing);
+  bool HasDrawing(const std::string& path) const { return drawings_.contains(path); }
   const Drawing* FindDrawing(const std::string& path) const;  // null when none is defined
+  // A drawing is read when somebody first asks for it, and DataError thrown then. Whoever looks for faults
+  // reads them all, or some more now and then. False when there are none left.
+  void ReadAll();
+  bool ReadMore();
   bool HasPng(const std::string& path) const;
   bool IsTile(const std::string& path) const;  // only the labelled tile is left
 
   // How large an object is that shows a drawing of a scene file; nothing for other pictures, which are as
   // large as the object.
-  std::optional<Point> Size(const std::string& path) const;
+  std::optional<Extent> Size(const std::string& path) const;
+  Late<Rect> BoundsOf(const std::string& path) const;  // of such a drawing
   // What a picture covers around an object's place, when the object is that large at scale 1.
   Rect Bounds(const std::string& path, Point size) const;
   // Whether something solid is drawn at a point: neither an empty corner nor light nor shadow.
@@ -62,7 +68,9 @@ class Pictures {
 
   std::string assets_;
   const Fonts& fonts_;
-  Things things_;
-  std::unordered_map<std::string, std::shared_ptr<const Drawing>> drawings_;
+  std::shared_ptr<const Things> things_;
+  std::unordered_map<std::string, Late<Drawing>> drawings_;
+  std::vector<Late<Drawing>> unread_;
+  bool has_read_things_ = false;
   std::unique_ptr<Portfolio> portfolio_;
 };

@@ -10,7 +10,10 @@ Ref& Ref::Opacity(float value) { return object_ ? (object_->opacity = value, *th
 Ref& Ref::Visible(bool on) { return object_ ? (object_->visible = on, *this) : *this; }
 Ref& Ref::Input(bool on) { return object_ ? (object_->input = on, *this) : *this; }
 Ref& Ref::Active(bool on) { return object_ ? (object_->active = on, *this) : *this; }
-Ref& Ref::Position(Point place) { return object_ ? (object_->position = place, *this) : *this; }
+Ref& Ref::Position(Point place) {
+  if (object_) object_->position = place, object_->place = {};
+  return *this;
+}
 Ref& Ref::X(float x) { return object_ ? (object_->position.x = x, *this) : *this; }
 Ref& Ref::Y(float y) { return object_ ? (object_->position.y = y, *this) : *this; }
 Ref& Ref::Scale(float both) { return Scale(Point{both, both}); }
@@ -18,15 +21,18 @@ Ref& Ref::Scale(Point each) { return object_ ? (object_->scale = each, *this) : 
 Ref& Ref::Rotation(float radians) { return object_ ? (object_->rotation = radians, *this) : *this; }
 Ref& Ref::Depth(float depth) { return object_ ? (object_->depth = depth, *this) : *this; }
 Ref& Ref::Colour(Tint tint) { return object_ ? (object_->tint = tint, *this) : *this; }
-Ref& Ref::Size(Point size) { return object_ ? (object_->size = size, *this) : *this; }
-Ref& Ref::Hit(std::optional<Rect> area) { return object_ ? (object_->hit = area, *this) : *this; }
+Ref& Ref::Size(const Extent& size) { return object_ ? (object_->size = size, *this) : *this; }
+Ref& Ref::Hit(std::optional<Rect> area) {
+  if (object_) object_->hit = area ? std::make_shared<const Rect>(*area) : nullptr;
+  return *this;
+}
 Ref& Ref::FadesAsOne() { return object_ ? (object_->fades_as_one = true, *this) : *this; }
 Ref& Ref::Clip(std::optional<Rect> area) { return object_ ? (object_->clip = area, *this) : *this; }
 Ref& Ref::Draggable(bool on) { return object_ ? (object_->draggable = on, *this) : *this; }
 
 Ref& Ref::Picture(std::string path) {
   if (!object_) return *this;
-  if (const std::optional<Point> size = scene_->PictureSize(path)) object_->size = *size;
+  if (const std::optional<Extent> size = scene_->PictureSize(path)) object_->size = *size;
   object_->picture = std::move(path);
   return *this;
 }

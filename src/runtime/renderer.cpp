@@ -207,7 +207,7 @@ void Renderer::Impl::Shine(float brightness) const {
 
 void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (!object.visible || (parent.shown && !IsShown(object))) return;
-  Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
+  Frame frame = parent.Inside(object.Place(), object.scale, object.rotation, object.opacity);
   Pose pose;
   const ClipState& play = object.play;
   if (object.kind == Kind::Clip) frame.seconds += play.position;
@@ -270,7 +270,7 @@ void Renderer::Impl::ListBelow(const Object& object, const Frame& frame) {
 // A close-up itself is passed over: it moves when it is opened, and has a frame and a backdrop of its own.
 void Renderer::Impl::ListShown(const Object& object, Frame frame) {
   if (object.shown->place.empty()) return;
-  if (object.shown->scene) frame.scene = object.shown->scene.get();
+  if (object.shown->scene) frame.scene = &*object.shown->scene;
   const Object* const place = frame.scene->Find(object.shown->place);
   if (!place) return;
   const float scale = std::abs(frame.scale.x);
@@ -296,9 +296,8 @@ void Renderer::Impl::ListOwn(const Object& object, const Frame& frame, const Pos
   if (frame.is_ahead && sprites.IsBusy()) return;  // one in each frame, so that nothing falters
   sprites.KeepBriefly(frame.is_film);
   if (object.kind == Kind::Sparkle) {
-    if (frame.active)
-      Add(sprites.Star(object.size.x > 0 ? object.size.x : kSparkleSize, scale), Twinkle(object, frame),
-          true);
+    const float size = Point(object.size).x;
+    if (frame.active) Add(sprites.Star(size > 0 ? size : kSparkleSize, scale), Twinkle(object, frame), true);
   } else if (object.kind == Kind::Text) {
     if (!object.text.id.empty() || !object.text.words.empty())
       Add(sprites.Text(object.text, scale, frame.smaller), frame);

@@ -65,7 +65,8 @@ class Ref {
   Ref& Depth(float depth);
   Ref& Colour(Tint tint);
   Ref& Picture(std::string path);  // takes the picture's own size when one is known
-  Ref& Size(Point size);
+  Ref& Size(Point size) { return Size(Extent(size)); }
+  Ref& Size(const Extent& size);
   Ref& Hit(std::optional<Rect> area);
   Ref& Clip(std::optional<Rect> area);
   Ref& FadesAsOne();
@@ -108,7 +109,7 @@ class Scene {
   // Measures a text in layout units, wrapped and with its parameters filled in.
   using TextMeasure = std::function<Point(const TextLook&)>;
   // The natural size of a picture; nothing for an unknown one.
-  using PictureMeasure = std::function<std::optional<Point>(const std::string& path)>;
+  using PictureMeasure = std::function<std::optional<Extent>(const std::string& path)>;
 
   explicit Scene(std::uint32_t seed = 0, TextMeasure measure_text = {});
   ~Scene();
@@ -222,7 +223,7 @@ class Scene {
   int Random(int first, int last);  // a whole number, both ends included
 
   void SetPictureMeasure(PictureMeasure measure) { measure_picture_ = std::move(measure); }
-  std::optional<Point> PictureSize(const std::string& path) const;
+  std::optional<Extent> PictureSize(const std::string& path) const;
 
  private:
   friend class Ref;

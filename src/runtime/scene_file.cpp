@@ -1,6 +1,7 @@
 #include "runtime/scene_file.h"
 
 #include <algorithm>
+#include <cstring>
 #include <iterator>
 #include <sstream>
 
@@ -23,10 +24,45 @@ Kind KindOf(const std::string& name) {
   return Kind::Plain;
 }
 
+// Whether anything is drawn of an object: its shapes, or a thing.
+bool HasPicture(pugi::xml_node node) {
+  const auto is_shape = [](pugi::xml_node part) {
+    return part.type() == pugi::node_element && !std::strchr(part.name(), '_');
+  };
+  return node.attribute("thing") || node.attribute("emoji") || node.find_child(is_shape);
+}
+
+// As the nearest element around it says.
+bool IsPainted(const DataFile& file, pugi::xml_node node, const std::string& folder) {
+  while (node && !node.attribute("painted")) node = node.parent();
+  return file.Flag(node, "painted", !folder.starts_with("interface"));
+}
+
+// `size` is the object's own, if it has one.
+Drawing ReadPicture(const DataFile& file, pugi::xml_node node, const std::string& folder, Point size,
+                    const Things& things) {
+  Drawing drawing = ReadDrawing(file, node, &things.figures(), things.kinds());
+  const std::string thing = file.Word(node, "thing", file.Word(node, "emoji"));
+  if (!thing.empty()) {
+    drawing.shapes.insert(drawing.shapes.begin(), ReadThing(file, node, thing, {}, std::max(size.x, size.y)));
+    drawing.bounds = BoundsOf(drawing.shapes);
+  }
+  drawing.is_painted = IsPainted(file, node, folder);
+  const bool fills_screen = node.name() == folder.substr(folder.rfind('/') + 1);
+  if (fills_screen) drawing.bounds = Overlap(drawing.bounds, kScreen);
+  drawing.body = drawing.bounds;
+  if (size.x > 0 && size.y > 0) drawing.body = {-size.x / 2, -size.y / 2, size.x, size.y};
+  return drawing;
+}
+
 class Loader {
  public:
   Loader(Scene& scene, Pictures& pictures, const std::string& path)
-      : scene_(scene), pictures_(pictures), file_(path), folder_(pictures.FolderOf(path)) {}
+      : scene_(scene),
+        pictures_(pictures),
+        source_(std::make_shared<const DataFile>(path)),
+        file_(*source_),
+        folder_(pictures.FolderOf(path)) {}
 
   void Load() {
     scene_.SetPictureMeasure(
@@ -106,45 +142,28 @@ class Loader {
     object.Get()->about = file_.Word(node, "about");
   }
 
+  // Nothing is read before somebody wants to know what it looks like.
   void Draw(Ref object, pugi::xml_node node) {
-    const bool has_size = object->size.x > 0 && object->size.y > 0;
+    const Point size = object->size;
+    const bool has_size = size.x > 0 && size.y > 0;
     const std::string path = folder_ + "/" + object->name;
-    if (!pictures_.FindDrawing(path)) {  // a chapter that begins once more finds it drawn
-      Drawing drawing = ReadPicture(*object.Get(), node);
-      if (drawing.shapes.empty()) {
+    if (!pictures_.HasDrawing(path)) {  // a chapter that begins once more finds it drawn
+      if (!HasPicture(node)) {
         if (has_size && pictures_.HasPng(path)) object.Get()->picture = path;
         return;
       }
-      if (has_size) drawing.body = {-object->size.x / 2, -object->size.y / 2, object->size.x, object->size.y};
-      pictures_.Define(path, std::move(drawing));
+      pictures_.Define(
+          path, Late<Drawing>([node, size, folder = folder_, file = source_, things = pictures_.things()] {
+            return ReadPicture(*file, node, folder, size, *things);
+          }));
     }
     if (!has_size) {
-      const Rect& bounds = pictures_.FindDrawing(path)->bounds;
-      object.Size({bounds.w, bounds.h});
-      if (!object->hit) object.Hit(bounds);  // the shapes need not lie around its place
+      const Late<Rect> bounds = pictures_.BoundsOf(path);
+      object.Get()->size = Extent(bounds);
+      if (!object->hit) object.Get()->hit = bounds;  // the shapes need not lie around its place
     }
     object.Get()->picture = path;
     if (HasOutline(node)) object.Get()->outline = pictures_.FindDrawing(path)->shapes.front().points;
-  }
-
-  // As the nearest element around it says.
-  bool IsPainted(pugi::xml_node node) const {
-    while (node && !node.attribute("painted")) node = node.parent();
-    return file_.Flag(node, "painted", !folder_.starts_with("interface"));
-  }
-
-  Drawing ReadPicture(const Object& object, pugi::xml_node node) const {
-    Drawing drawing = ReadDrawing(file_, node, &pictures_.figures(), pictures_.kinds());
-    const std::string thing = file_.Word(node, "thing", file_.Word(node, "emoji"));
-    if (!thing.empty()) {
-      const float size = std::max(object.size.x, object.size.y);
-      drawing.shapes.insert(drawing.shapes.begin(), ReadThing(file_, node, thing, {}, size));
-      drawing.bounds = BoundsOf(drawing.shapes);
-    }
-    drawing.is_painted = IsPainted(node);
-    const bool fills_screen = object.name == folder_.substr(folder_.rfind('/') + 1);
-    if (fills_screen) drawing.bounds = Overlap(drawing.bounds, kScreen);
-    return drawing;
   }
 
   void Write(Object& object, pugi::xml_node node) {
@@ -161,7 +180,8 @@ class Loader {
 
   Scene& scene_;
   Pictures& pictures_;
-  DataFile file_;
+  const std::shared_ptr<const DataFile> source_;  // as long as something in it has not been read
+  const DataFile& file_;
   std::string folder_;                 // below assets/
   std::vector<pugi::xml_node> shows_;  // what they show may stand further down
 };

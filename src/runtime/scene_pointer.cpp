@@ -48,9 +48,10 @@ bool IsElsewhere(const Object& object) {
   if (IsDirected(play.motion)) return DirectedPose(play.motion, SecondsPlayed(object)).opacity == 0;
   if (play.motion.empty() || play.loop) return false;
   const bool has_moved = play.position > 0;
-  const Pose pose = PoseAt(play.motion, has_moved ? play.position / play.seconds : 0, object.size);
-  const bool is_away = pose.hinge != Hinge::None || std::abs(pose.offset.x) > object.size.x / 3 ||
-                       std::abs(pose.offset.y) > object.size.y / 3;
+  const Point size = object.size;
+  const Pose pose = PoseAt(play.motion, has_moved ? play.position / play.seconds : 0, size);
+  const bool is_away = pose.hinge != Hinge::None || std::abs(pose.offset.x) > size.x / 3 ||
+                       std::abs(pose.offset.y) > size.y / 3;
   return pose.opacity == 0 || (has_moved && is_away);
 }
 

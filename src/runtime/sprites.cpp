@@ -20,8 +20,8 @@ constexpr long kDryingFrames = 18;     // so long a painting takes to come throu
 int Quantised(float scale) { return std::max(1, int(std::lround(scale * kScaleSteps))); }
 
 std::string PictureKey(const Object& object) {
-  return object.picture + ' ' + std::to_string(int(object.size.x * 4)) + ' ' +
-         std::to_string(int(object.size.y * 4));
+  const Point size = object.size;
+  return object.picture + ' ' + std::to_string(int(size.x * 4)) + ' ' + std::to_string(int(size.y * 4));
 }
 
 // All but the texture.

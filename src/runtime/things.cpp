@@ -4,7 +4,6 @@
 #include <fstream>
 #include <sstream>
 
-#include "runtime/data_file.h"
 #include "runtime/drawing.h"
 
 std::vector<std::string> KindsOf(const std::string& names, const Kinds& kinds) {
@@ -50,15 +49,15 @@ Things::Things(const std::string& path)
     if (!things_.emplace(stem, thing).second) fail("there is a " + stem + " already");
   }
   for (const std::string& drawings : FilesBelow(std::filesystem::path(path).replace_extension(), ".xml")) {
-    ReadDrawings(drawings);
+    files_.push_back(std::make_unique<DataFile>(drawings));
+    ListDrawings(*files_.back());
   }
   for (auto& [stem, thing] : things_) {
     if (!thing.like.empty()) thing.drawing = things_.at(thing.like).drawing;
   }
 }
 
-void Things::ReadDrawings(const std::string& path) {
-  const DataFile file(path);
+void Things::ListDrawings(const DataFile& file) {
   for (const pugi::xml_node node : file.root().children()) {
     if (node.type() != pugi::node_element) continue;
     if (const auto kinds = node.attribute("of")) {
@@ -73,12 +72,23 @@ void Things::ReadDrawings(const std::string& path) {
       thing->second.like = like.value();
       continue;
     }
-    Drawing drawing = ReadDrawing(file, node, &figures_, kinds_);
-    if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
-    for (const Shape& shape : drawing.shapes) {
-      if (shape.sort == Shape::Sort::Thing && Find(shape.name)) file.Fail(node, "a thing is made of things");
-    }
-    thing->second.drawing = std::make_shared<const Drawing>(std::move(drawing));
+    thing->second.drawing = Late<Drawing>([this, &file, node] { return Read(file, node); });
+  }
+}
+
+Drawing Things::Read(const DataFile& file, pugi::xml_node node) const {
+  Drawing drawing = ReadDrawing(file, node, &figures_, kinds_);
+  if (drawing.shapes.empty()) file.Fail(node, "there is nothing to see");
+  for (const Shape& shape : drawing.shapes) {
+    if (shape.sort == Shape::Sort::Thing && Find(shape.name)) file.Fail(node, "a thing is made of things");
+  }
+  return drawing;
+}
+
+void Things::ReadAll() const {
+  figures_.ReadAll();
+  for (const auto& [stem, thing] : things_) {
+    if (thing.drawing) *thing.drawing;
   }
 }
 

@@ -57,6 +57,7 @@ void Game::Replay(const std::vector<std::string>& steps) {
     progress.EventRecord(event)["done"] = 1;
     events.AddSubscribersToQueue(event);
   }
+  record.has_news = true;
   events.CallRoomEventHandlers(rooms.GetCurrentRoom());
   loading_ = was_loading;
   story.stage.Stir();

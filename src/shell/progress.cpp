@@ -64,12 +64,12 @@ Json& Progress::EventRecord(const std::string& event) {
 }
 
 bool Progress::HasRecord(const std::string& event) const {
-  return game_.record.Events(game_.chapter.type).contains(event);
+  return game_.record.Find(game_.chapter.type, event);
 }
 
 bool Progress::IsEventDone(const std::string& event) const {
-  if (!HasRecord(event)) return game_.chapter.IsVisit();
-  return game_.record.Events(game_.chapter.type)[event].value("done", 0.0) == 1;
+  const Json* const record = game_.record.Find(game_.chapter.type, event);
+  return record ? record->value("done", 0.0) == 1 : game_.chapter.IsVisit();
 }
 
 bool Progress::IsDue(const ProgressRow& row) const {
@@ -80,12 +80,13 @@ bool Progress::IsDue(const ProgressRow& row) const {
 void Progress::SetEventStart(const std::string& event) { EventRecord(event)["start"] = 1; }
 
 bool Progress::IsEventStart(const std::string& event) const {
-  if (!HasRecord(event)) return game_.chapter.IsVisit();
-  return game_.record.Events(game_.chapter.type)[event].value("start", 0.0) > 0;
+  const Json* const record = game_.record.Find(game_.chapter.type, event);
+  return record ? record->value("start", 0.0) > 0 : game_.chapter.IsVisit();
 }
 
 void Progress::SetEventDone(const std::string& event) {
   EventRecord(event)["done"] = 1;
+  game_.record.has_news = true;
   game_.story.stage.Stir();
   const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
   const bool is_step = kind == "win" || kind == "use" || kind == "opn";

@@ -143,6 +143,17 @@ Json& Record::Common(const std::string& type) { return Events(type)["common"]; }
 
 Json& Record::Events(const std::string& type) { return kx_global["progress"][type]; }
 
+const Json* Record::Find(const std::string& type, const std::string& event) const {
+  const Json* at = &kx_global;
+  for (const std::string_view key :
+       {std::string_view("progress"), std::string_view(type), std::string_view(event)}) {
+    const auto found = at->find(key);
+    if (found == at->end()) return nullptr;
+    at = &*found;
+  }
+  return at;
+}
+
 bool Record::IsSound(const Json& record) {
   Record model;
   model.ProfileInit("", "");

@@ -42,6 +42,8 @@ class Record {
   std::string current_type() const;       // `currentprogress`
   Json& Common(const std::string& type);  // `common` of a progress type
   Json& Events(const std::string& type);  // the event records of a progress type
+  const Json* Find(const std::string& type, const std::string& event) const;  // null when it has no record
+  bool has_news = false;  // something was done since somebody last looked
 
   // False when something in it is not of the kind that the game reads there. Keys may be missing; scenes
   // check what they keep in their events themselves.

@@ -105,6 +105,7 @@ Task Finds::PickUp(std::string object, std::string event) {
   Kind& kind = KindOf(event);
   game_.record.Events(TypeOf(event))[event]["done"] = 1;
   if (game_.chapter.type == "exp") game_.record.Events("exp")[event]["done"] = 1;
+  game_.record.has_news = true;
 
   game_.Lock(true);
   scene[object].Input(false).AttachKeepingPlace(Interface::int_top);

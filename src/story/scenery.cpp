@@ -41,8 +41,12 @@ void Scenery::MakeObjects(const Site& site) {
       const Object* const object = scene_.Find(sprite);
       if (object && object->parent && !step.is_magic) {  // signs have a light of their own
         scene_.Make(site.Object("gfx", step.item), Kind::Sparkle, object->parent->name)
-            .Position(object->position + Point{object->size.x * 0.2f, -object->size.y * 0.25f})
-            .Depth(object->depth + 0.5f);
+            .Depth(object->depth + 0.5f)
+            .Get()
+            ->place = Late<Point>([at = object->position, extent = object->size] {
+          const Point size = extent;
+          return at + Point{size.x * 0.2f, -size.y * 0.25f};
+        });
       }
     } else {
       const std::string place = site.Object("obj", step.Event());

@@ -1,6 +1,7 @@
 #include "story/stage.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "interface/scene_view.h"
 #include "runtime/json.h"
@@ -124,9 +125,14 @@ void Stage::PlaceSparkles(const Place& place) {
   for (const Step& step : place.steps) {
     const std::string name = place.name + "_" + step.item;
     if (!game_.scene.HasObject("gfx_" + name) || !game_.scene.HasObject("spr_" + name)) continue;
-    Ref sparkle = game_.scene["gfx_" + name];
+    Object& sparkle = *game_.scene.Find("gfx_" + name);
     const Object& thing = *game_.scene.Find("spr_" + name);
-    const Point near = sparkle->position - thing.position;
-    sparkle.Position(thing.position + game_.app.pictures.FindDrawn(thing.picture, thing.size, near));
+    const std::pair state{thing.position, thing.picture};
+    const auto [known, is_new] = sparkling_.try_emplace(name, state);
+    if (!is_new && std::exchange(known->second, state) == state) continue;
+    sparkle.place = Late<Point>([&pictures = game_.app.pictures, at = thing.position, picture = thing.picture,
+                                 size = thing.size, before = sparkle.place, position = sparkle.position] {
+      return at + pictures.FindDrawn(picture, size, (before ? *before : position) - at);
+    });
   }
 }

@@ -137,7 +137,7 @@ class Stage {
   void ShowNextRooms(const story::Room& room);
   void RefreshSparkles(const story::Room& room);
   void RefreshSparkles(const story::Place& place);
-  // Onto what is drawn of their things. That takes a while, so it waits until they can be seen.
+  // Onto what is drawn of their things. That takes a while, so it waits until they are seen.
   void PlaceSparkles(const story::Place& place);
 
   Game& game_;
@@ -150,6 +150,8 @@ class Stage {
   std::map<std::string, std::string> open_holders_;  // notes that are being worked on -> their large pictures
   std::vector<std::unique_ptr<MiniSearch>> searches_;
   std::vector<std::string> faults_;
+  std::map<std::string, std::pair<Point, std::string>>
+      sparkling_;  // things: where they lie, and their picture
   std::string under_way_;
   std::string begun_;  // the turn that began last, since the room was entered
   bool is_stirred_ = false;

@@ -52,7 +52,7 @@ void WriteOnPlate(Scene& scene, const std::string& name, const std::string& word
   const Ref face = scene["spr_cheater_" + name], text = scene["txt_cheater_" + name];
   if (text->text.words == words) return;
   scene["txt_cheater_" + name].Words(words);
-  const Rect area = face->hit.value_or(Rect{});
+  const Rect area = scene.HitArea(*face);
   FitPlate(scene, name, {face->position.x, face->position.y, area.w, area.h});
 }
 

@@ -71,11 +71,12 @@ class Morphing {
  private:
   // The plaque comes with the old count, and turns to the new one when it is there.
   void Show(const Object& caught, int count) {
+    const Point size = caught.size;
     plaque_.Show("", "");
     game_.scene["spr_int_morphing_icon"]
         .Picture(caught.picture)
-        .Size(caught.size)
-        .Scale(kIconSize / std::max({1.0f, caught.size.x, caught.size.y}));
+        .Size(size)
+        .Scale(kIconSize / std::max({1.0f, size.x, size.y}));
     game_.story.sound.PlayAudio("sfx", "audio/aud_counter");
     Turn("left", (count - 1) / 10, count / 10);
     Turn("right", (count - 1) % 10, count % 10);
