@@ -63,7 +63,7 @@ TEST_F(AtticTest, TheBackKeyPutsDownANoteOfSeveralPages) {
 // The number wheel takes its time. Who presses faster is heard all the same, but a double press is one.
 TEST_F(AtticTest, QuickPressesOnAPuzzleCount) {
   StartIn("attic1", "win_boxes1");
-  EnterCloseUp(game().story.stage.hint["win_boxes1"]);
+  EnterCloseUp(game().story.stage.Where("win_boxes1"));
   for (const auto& [pause, turns] : {std::pair{0.1, 1}, {0.25, 2}}) {
     const int before = Kept("win_boxes1")[0];
     Press("obj_boxes1_button_1");

@@ -42,7 +42,8 @@ class HintsTest : public SmallGameTest {
     game().progress_names = {{"get_key"}, {"clk_lamp"}};
     game().scene.Make("key", Kind::Plain, "zz_one").Size({40, 40});
     game().scene.Make("lamp", Kind::Plain, "rm_one").Position({200, 200}).Size({40, 40});
-    game().story.stage.hint = {{"get_key", InZone()}, {"clk_lamp", InRoom()}};
+    game().story.stage.PointTo("get_key", InZone());
+    game().story.stage.PointTo("clk_lamp", InRoom());
     game().record.Events("std")["get_key"] = {{"done", 1}};
   }
   RechargeButton& hint() { return game().interface.button_hint; }
@@ -71,8 +72,8 @@ TEST_F(HintsTest, PointsTheWayFromEverywhere) {
   make("hole", "deploy_inv_box");
   for (const char* item : {"inv_part", "inv_box", "inv_tin"}) interface.inventory.AddObject(item);
   game().progress_names = {{"get_key"}, {"clk_lamp"}, {"opn_two"}, {"use_part"}};
-  game().story.stage.hint["opn_two"] = InRoom();
-  game().story.stage.hint["use_part"] = InItem();
+  game().story.stage.PointTo("opn_two", InRoom());
+  game().story.stage.PointTo("use_part", InItem());
   int paid = 0;
   app->platform = std::make_unique<Meter>(paid);
 
@@ -167,7 +168,7 @@ TEST_F(HintsTest, APressShowsTheNextStepAndRecharges) {
 TEST_F(HintsTest, APuzzleOnViewIsAskedFirst) {
   std::string wheel = "wheel_1";
   game().progress_names.push_back({"win_lock"});
-  game().story.stage.hint["win_lock"] = InZone();
+  game().story.stage.PointTo("win_lock", InZone());
   game().story.hints.Ask("win_lock", [&]() -> HintRecord {
     if (wheel.empty()) return {};
     return {.type = "click", .clk_obj = wheel};
@@ -182,7 +183,9 @@ TEST_F(HintsTest, APuzzleOnViewIsAskedFirst) {
 }
 
 TEST_F(HintsTest, TheWayToAnotherRoomIsShownOnce) {
-  game().story.stage.hint["clk_lamp"].room = "rm_two";
+  HintRecord lamp = InRoom();
+  lamp.room = "rm_two";
+  game().story.stage.PointTo("clk_lamp", lamp);
   PressButton("hint");
   Run(0.5);
   EXPECT_TRUE(game().interface.dialog_hint.IsOpen());

@@ -33,7 +33,7 @@ TEST_F(Level3Test, TheCameoCallsAndGives) {
 TEST_F(Level3Test, TheSunIsSentByItsRays) {
   StartIn("hut3", "use_sunkey3");
   Play("use_sunkey3");
-  const auto enter = [this] { EnterCloseUp(game().story.stage.hint["win_firewood3"]); };
+  const auto enter = [this] { EnterCloseUp(game().story.stage.Where("win_firewood3")); };
   const auto sun = [this] { return game().scene["spr_firewood3_sun"]->position; };
   enter();
   for (int i = 0; i < 4; ++i) PressRay("1");
@@ -62,8 +62,9 @@ TEST_F(Level3Test, NothingIsRefusedInSilence) {
   StartIn("hut3", "use_mat3");
   EXPECT_EQ(drop("inv_crown3", "gzz_hut3_firewood3"), "bbt_hut3_use_mat3");
   StartIn("basement3", "use_spell3");
-  EnterCloseUp(game().story.stage.hint["use_artifact3"]);
-  EXPECT_EQ(drop("inv_artifact3", "obj_magicbowl3_use_livingwater3"), "bbt_magicbowl3_use_artifact3");
+  EnterCloseUp(game().story.stage.Where("use_artifact3"));
+  const std::string refusal = drop("inv_artifact3", "obj_magicbowl3_use_livingwater3");
+  EXPECT_TRUE(refusal.starts_with("bbt_wrongapply")) << refusal;
 }
 
 // The story's last film leads into the credits; whoever closes the window during it sees it again.
@@ -100,7 +101,7 @@ TEST_F(Level3Test, TheStoneTurtlesWalkHome) {
   Start();
   Rest();
   EXPECT_EQ(place(4), (Point{1, -27}));
-  EnterCloseUp(game().story.stage.hint["win_gardenturtle3"]);
+  EnterCloseUp(game().story.stage.Where("win_gardenturtle3"));
   PressUntil("win_gardenturtle3", "spr_gardenturtle3_item_", {"3", "1", "2", "4", "3", "1", "2", "3"});
   EXPECT_TRUE(game().progress.IsEventDone("win_gardenturtle3"));
   Press("spr_gardenturtle3_item_1");

@@ -92,7 +92,7 @@ class MiniSearchTest : public testing::Test {
     made.scene.Make("anm_one_teeth", Kind::Clip, "zz_one").Opacity(0);
     made.progress_names = {
         {"use_door", "rm_one", {}}, {"clk_lid", "rm_one", {}}, {"win_oneho", "rm_one", {"use_door"}}};
-    made.story.stage.hint["clk_lid"] = {.type = "click", .clk_obj = "obj_one_lid", .room = "rm_one"};
+    made.story.stage.PointTo("clk_lid", {.type = "click", .clk_obj = "obj_one_lid", .room = "rm_one"});
     search_ = std::make_unique<MiniSearch>(made, "rm_one", "one", declared_);
   }
 
@@ -174,7 +174,7 @@ TEST_F(MiniSearchTest, OneThatHasBegunStaysTheNextStep) {
   Begin(search().counted(3).starts_after("use_door").prize("keyg1"));
   game().progress_names.insert(game().progress_names.begin(), {"get_other", "rm_room", {}});
   game().progress.EventRecord("get_other");
-  game().story.stage.hint["get_other"] = {.type = "get", .get_obj = "spr_other", .room = "rm_room"};
+  game().story.stage.PointTo("get_other", {.type = "get", .get_obj = "spr_other", .room = "rm_room"});
   EXPECT_EQ(game().story.hints.NextStep(), "get_other");
   EnterZone();
   game().zones.CloseSubRoom();

@@ -25,7 +25,7 @@ TEST(CodeTest, WantsOneOrder) {
 
 TEST_F(MuseumTest, TheLockIsFoundAsItWasLeft) {
   StartIn("museum1", "win_hallentrance1");
-  EnterCloseUp(game().story.stage.hint["win_hallentrance1"]);
+  EnterCloseUp(game().story.stage.Where("win_hallentrance1"));
   const auto next = [this] { return game().story.hints.Find("win_hallentrance1").clk_obj; };
   EXPECT_EQ(next(), "obj_hallentrance1_button_4");
   PressKey(4);
@@ -35,7 +35,7 @@ TEST_F(MuseumTest, TheLockIsFoundAsItWasLeft) {
   app->Close();
   Start();
   Rest();
-  EnterCloseUp(game().story.stage.hint["win_hallentrance1"]);
+  EnterCloseUp(game().story.stage.Where("win_hallentrance1"));
   EXPECT_EQ(next(), "obj_hallentrance1_button_7");
   EXPECT_GT(game().scene["anm_hallentrance1_lamp_2"]->play.position, 0) << "the lamps come back lit";
   PressKey(4);
@@ -45,7 +45,7 @@ TEST_F(MuseumTest, TheLockIsFoundAsItWasLeft) {
 
 TEST_F(MuseumTest, TheLockKeepsUpWithQuickFingers) {
   StartIn("museum1", "win_hallentrance1");
-  EnterCloseUp(game().story.stage.hint["win_hallentrance1"]);
+  EnterCloseUp(game().story.stage.Where("win_hallentrance1"));
   for (const int key : {4, 6, 7, 11, 1}) {
     Press("obj_hallentrance1_button_" + std::to_string(key));
     Run(0.15);

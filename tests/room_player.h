@@ -77,7 +77,7 @@ class RoomPlayer : public GameTest {
     for (const ProgressRow& row : way) {
       if (game().rooms.GetCurrentRoom() != room && !ComeBack(room)) break;
       if (IsElsewhere(row)) DoElsewhere();
-      if (!game().story.stage.hint.contains(row.event) || game().progress.IsEventDone(row.event)) continue;
+      if (!game().story.stage.IsDoneByHand(row.event) || game().progress.IsEventDone(row.event)) continue;
       EXPECT_TRUE(CanPlay(row)) << row.event << " comes too early in the walkthrough";
       const bool is_puzzle = IsMiniGameRunning(game(), GetObjectName(row.event));  // there one can skip
       if (++steps % 3 == 0 && !is_puzzle) FollowHint(row.event);
@@ -257,18 +257,29 @@ class RoomPlayer : public GameTest {
     EXPECT_EQ(CountInBag(game(), item), count);
   }
 
-  // Drop it on some part of what is seen of the place; every other part would do as well.
+  // Drop it on some part of what is seen of the place; every other part would do as well, but for a corner
+  // where a neighbour lies.
   void DragItem(const std::string& item, const std::string& place) {
     Reach(item);
     if (item.starts_with("inv_")) PutBack(item);
     const std::optional<Point> from = FindPoint(item);
     ASSERT_TRUE(from) << item << " is not at hand";
     ASSERT_TRUE(FindPoint(place)) << place << " is not in reach";
-    const std::vector<Point> parts = PartsOf(place);
-    for (const Point at : parts) {
+    std::vector<Point> parts = PartsOf(place);
+    const std::vector<Want> wants = game().story.stage.Wants();
+    const bool is_wanted = std::any_of(wants.begin(), wants.end(), [&](const Want& want) {
+      return want.thing == item && want.place == place;
+    });
+    if (!is_wanted) parts.resize(1);
+    std::erase_if(parts, [&](const Point at) {
       game().scene.PointerMove(at);
-      EXPECT_TRUE(ApplyObj(game(), item, place)) << item << " at " << at.x << "," << at.y << " of " << place;
-    }
+      if (!is_wanted || ApplyObj(game(), item, place)) return false;
+      const bool is_neighbour =
+          WhereItGoes(game(), item).refused_by && !(at == parts.front());  // in a corner
+      EXPECT_TRUE(is_neighbour) << item << " at " << at.x << "," << at.y << " of " << place;
+      return true;
+    });
+    ASSERT_FALSE(parts.empty()) << item << " on " << place;
     const Point to = parts[drops_++ % parts.size()];
     BotPointer player(game());
     player.BotMouseDown(*from);
@@ -351,7 +362,7 @@ class RoomPlayer : public GameTest {
   }
 
   bool CanPlay(const ProgressRow& row) {
-    return game().progress.IsDue(row) && game().story.stage.hint.contains(row.event);
+    return game().progress.IsDue(row) && game().story.stage.IsDoneByHand(row.event);
   }
 
   // The steps of other rooms are done behind the scenes, as soon as the story allows them.
@@ -423,12 +434,15 @@ class RoomPlayer : public GameTest {
   // Whoever comes too early with the right thing hears what comes first, unless the story sees to that
   // itself.
   void ExpectOrderIsTold() {
-    for (const auto& [event, hint] : game().story.stage.hint) {
+    for (const std::string& event : game().story.stage.DoneByHand()) {
+      const HintRecord hint = game().story.stage.Where(event);
       const std::string place = "obj_" + GetObjectName(hint.zz.empty() ? hint.room : hint.zz) + "_" + event;
       const bool is_here = hint.room == game().rooms.GetCurrentRoom() || hint.room == "int_deploy_inv";
       if (hint.type != "use" || !is_here || !game().scene.HasObject(place)) continue;
       if (game().scene[place]->input || opened_by_story.contains(event)) continue;
-      EXPECT_NE(WhatComesFirst(game(), place), "") << place << " is refused in silence";
+      const std::string first = WhatComesFirst(game(), place);
+      EXPECT_NE(first, "") << place << " is refused in silence";
+      EXPECT_NE(first, RemarkOnStep(game(), event)) << place << " is to come before itself";
     }
   }
 

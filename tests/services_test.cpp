@@ -135,17 +135,20 @@ TEST_F(ServicesTest, ADropCountsWhereThePlayerIs) {
   Make("obj_one_use_key", "zz_one", {});
   Make("spr_letter", "rm_one", {900, 100});
   Make("spr_letter_big", "rm_one", {});
+  game().story.stage.PointTo("use_key", {.type = "use",
+                                         .use_obj = "inv_key",
+                                         .use_place = "obj_one_use_key",
+                                         .room = "rm_one",
+                                         .zz = "zz_one",
+                                         .zz_gate = "gzz_one_one"});
   const auto expect = [&](const char* when, bool gate, bool place) {
     EXPECT_EQ(ApplyObj(game(), "inv_key", "gzz_one_one"), gate) << when;
     EXPECT_EQ(ApplyObj(game(), "inv_key", "obj_one_use_key"), place) << when;
   };
   scene().PointerMove({100, 700});
-  expect("neither item nor pointer is there", false, false);
-  scene()["inv_key"].Position({530, 400});
-  expect("the item lies over the gate", true, false);
-  scene()["inv_key"].Position({0, 0});
+  expect("the pointer is elsewhere", false, false);
   scene().PointerMove({530, 400});
-  expect("the pointer does", true, false);
+  expect("it is over the gate", true, false);
   scene()["gzz_one_one"].Input(false);
   expect("the gate is out of reach", false, false);
   scene()["gzz_one_one"].Input(true);
@@ -172,8 +175,9 @@ TEST_F(ServicesTest, ADropIsMeantForTheNearestPlaceThatWantsIt) {
                 {"obj_one_use_map", "inv_map", {400, 300}}};
   for (const auto& place : places) {
     Make(place.place, "rm_one", place.at);
-    game().story.stage.hint[place.place] = {
-        .type = "use", .use_obj = place.item, .use_place = place.place, .room = "rm_one"};
+    scene()[place.place].OnPress([] {});
+    game().story.stage.PointTo(
+        place.place, {.type = "use", .use_obj = place.item, .use_place = place.place, .room = "rm_one"});
     if (place.item == std::string("inv_map")) continue;
     game().modules["rm_one"].use["key"].push_back([this, name = std::string(place.place)] {
       const bool is_there = ApplyObj(game(), "inv_key", name);

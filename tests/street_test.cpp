@@ -36,7 +36,7 @@ TEST_F(StreetTest, TheKeypadWantsOneOrder) {
   app->Close();
   Start();
   Rest();
-  EnterCloseUp(game().story.stage.hint["win_cashier1"]);
+  EnterCloseUp(game().story.stage.Where("win_cashier1"));
   EXPECT_GT(game().scene["anm_cashier1_lamp_2"]->play.position, 0) << "the lamps come back lit";
   EXPECT_EQ(game().scene["anm_cashier1_lamp_3"]->play.position, 0);
   press_all("2");
@@ -59,7 +59,7 @@ TEST_F(StreetTest, TheKeypadCanBeSkipped) {
 
 TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   StartIn("street1", "win_van1");
-  EnterCloseUp(game().story.stage.hint["win_van1"]);
+  EnterCloseUp(game().story.stage.Where("win_van1"));
   const Point home = game().scene["spr_van1_brush"]->position;
   Rub(20);
   EXPECT_EQ(Kept("win_van1"), 20);
@@ -68,7 +68,7 @@ TEST_F(StreetTest, TheWritingComesOutStrokeByStroke) {
   app->Close();
   Start();
   Rest();
-  EnterCloseUp(game().story.stage.hint["win_van1"]);
+  EnterCloseUp(game().story.stage.Where("win_van1"));
   Rub(33, "obj_van1_paper");  // the brush comes to the hand
   EXPECT_EQ(Kept("win_van1"), 53);
   EXPECT_FALSE(game().progress.IsEventDone("win_van1"));
@@ -88,7 +88,7 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
     std::filesystem::remove_all(folder.path());
     StartIn(test.room, test.event, test.zone);
     game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
-    const HintRecord& step = game().story.stage.hint[test.event];
+    const HintRecord step = game().story.stage.Where(test.event);
     EXPECT_TRUE(ApplyObj(game(), step.use_obj, step.use_place)) << test.event;
   }
 }

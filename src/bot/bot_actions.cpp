@@ -226,7 +226,10 @@ bool Bot::TouchThings() {
 
 std::vector<std::string> Bot::LooseThings() const {
   std::set<std::string> wanted;
-  for (const auto& [event, hint] : game_.story.stage.hint) wanted.insert({hint.get_obj, hint.use_place});
+  for (const std::string& event : game_.story.stage.DoneByHand()) {
+    const HintRecord step = game_.story.stage.Where(event);
+    wanted.insert({step.get_obj, step.use_place});
+  }
   std::vector<std::string> things;
   const std::function<void(const Object&)> look = [&](const Object& parent) {
     for (const Object* child : parent.children) {

@@ -5,8 +5,6 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
-#include "story/drops.h"
-#include "story/openable.h"
 #include "story/remarks.h"
 
 using namespace story;
@@ -29,45 +27,47 @@ Names StillToDo(Game& game, const Names& events) {
   return left;
 }
 
-// The events that open a thing, free it or take it away.
-Names OpeningsOf(const Place& place, const std::string& thing) {
+// The events of a place that do such a thing to one of its objects.
+template <class Test>
+Names EventsThat(const Place& place, const std::string& thing, const Test& does) {
   Names events;
   for (const Outcome& outcome : place.Outcomes()) {
-    const bool opens = std::any_of(outcome.looks.begin(), outcome.looks.end(), [&](const Look& look) {
-      return look.Opens() && place.NameOf(look.name) == thing;
+    const bool is_one = std::any_of(outcome.looks.begin(), outcome.looks.end(), [&](const Look& look) {
+      return does(look) && place.NameOf(look.name) == thing;
     });
-    if (opens) events.insert(events.end(), outcome.events.begin(), outcome.events.end());
+    if (is_one) events.insert(events.end(), outcome.events.begin(), outcome.events.end());
   }
   return events;
 }
 
-std::string RemarkOnStep(const Game& game, const Place& place, const std::string& event) {
-  const std::string remark = RemarkOn(game, place.name, event);
-  return remark.empty() ? RemarkOn(game, place.name, "mmg_" + GetObjectName(event)) : remark;
+std::string RemarkAt(const Game& game, const Place& place, const std::string& event) {
+  const std::string remark = FindRemark(game, place.name, event);
+  return remark.empty() ? FindRemark(game, place.name, "mmg_" + GetObjectName(event)) : remark;
 }
 
-// What Anna says of a thing: its own remark, or that of the step which opens it. Nothing once that is done.
-std::string RemarkAbout(Game& game, const Place& place, const std::string& thing) {
-  const bool is_step = game.story.stage.Find(thing);
-  const Names openings = is_step ? Names{thing} : OpeningsOf(place, thing), left = StillToDo(game, openings);
-  if (left.empty() && !openings.empty()) return "";
-  const std::string own = RemarkOn(game, place.name, thing);
-  return own.empty() && !left.empty() ? RemarkOnStep(game, place, left.front()) : own;
-}
-
-// The first remark that there is on what a drawn thing belongs to.
-std::string RemarkOn(Game& game, const Place& place, const Object& thing) {
-  for (const std::string& name : BelongingsOf(place, thing)) {
-    const std::string remark = RemarkAbout(game, place, name);
-    if (!remark.empty()) return remark;
+// What a drawn thing is, or belongs to, one after the other. The first one that Anna has words for speaks;
+// once its steps are done, it has nothing more to say.
+Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
+  Meant meant;
+  for (const std::string& name :
+       thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about)) {
+    const auto opens = [](const Look& look) { return look.Opens(); };
+    const Names steps = game.story.stage.Find(name) ? Names{name} : EventsThat(place, name, opens);
+    const Names left = StillToDo(game, steps);
+    meant.events.insert(meant.events.end(), left.begin(), left.end());
+    if (!meant.remark.empty() || (left.empty() && !steps.empty())) continue;
+    meant.remark = FindRemark(game, place.name, name);
+    if (meant.remark.empty() && !left.empty()) meant.remark = RemarkAt(game, place, left.front());
   }
-  return "";
+  return meant;
 }
 
-// The top thing speaks for itself, or for what it is fixed to. Where it is mute, a way may still be closed.
-std::string WhatIsSeenHere(Game& game) {
+}  // namespace
+
+// Where the top thing is mute, a way may still be closed.
+Meant WhatIsMeant(Game& game) {
   const Place* const place = game.story.stage.PlaceOnScreen();
-  if (!place) return "";
+  if (!place) return {};
   const Point at = game.scene.pointer();
   const Object* seen = game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
     if (!object.picture.empty())
@@ -76,56 +76,45 @@ std::string WhatIsSeenHere(Game& game) {
     return is_area && game.scene.Covers(object, at);
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
-    const std::string remark = RemarkOn(game, *place, *seen);
+    const Meant meant = MeaningOf(game, *place, *seen);
     const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
-    if (!remark.empty() || is_fitted || !seen->about.empty()) return remark;
+    if (!meant.remark.empty() || is_fitted || !seen->about.empty()) return meant;
   }
   const std::string gates = "obj_" + place->name + "_gates";
-  if (!game.scene.HasObject(gates)) return "";
+  if (!game.scene.HasObject(gates)) return {};
   for (const Object* const gate : game.scene.Find(gates)->children) {
-    const std::string remark = game.scene.Covers(*gate, at) ? RemarkOn(game, *place, *gate) : "";
-    if (!remark.empty()) return remark;
+    if (!game.scene.Covers(*gate, at)) continue;
+    if (const Meant meant = MeaningOf(game, *place, *gate); !meant.remark.empty()) return meant;
   }
-  return "";
+  return {};
 }
 
-}  // namespace
+std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item) {
+  const Located* const step = game.story.stage.Find(event);
+  if (!step) return "";
+  return FindRemark(game, step->site.place->name, item.empty() ? event : event + "_" + GetObjectName(item));
+}
 
-std::string WhatComesFirst(Game& game, const std::string& object) {
+std::string WhatComesFirst(Game& game, const std::string& object, const std::string& item) {
+  const auto frees = [](const Look& look) { return look.Opens() && !look.Clears(); };
   for (const Place* const place : game.story.stage.PlacesAtHand()) {
-    const Names left = StillToDo(game, OpeningsOf(*place, place->NameOf(object)));
+    const Names left = StillToDo(game, EventsThat(*place, place->NameOf(object), frees));
     if (left.empty()) continue;
-    const auto step = game.story.stage.hint.find(left.front());
-    if (step != game.story.stage.hint.end()) {
-      const HintRecord& where = step->second;
-      for (const std::string& earlier : {where.zz_gate, where.get_obj + where.use_place + where.clk_obj}) {
-        if (earlier == object || !game.scene.HasObject(earlier) || game.scene[earlier]->input) continue;
-        const std::string remark = WhatComesFirst(game, earlier);
-        if (!remark.empty()) return remark;
-      }
+    const HintRecord step = game.story.stage.Where(left.front());
+    for (const std::string& earlier : {step.zz_gate, step.get_obj + step.use_place + step.clk_obj}) {
+      if (earlier == object || !game.scene.HasObject(earlier) || game.scene[earlier]->input) continue;
+      const std::string remark = WhatComesFirst(game, earlier, item);
+      if (!remark.empty()) return remark;
     }
-    return RemarkOnStep(game, *place, left.front());
+    const std::string own = item.empty() ? "" : RemarkOnStep(game, left.front(), item);
+    return own.empty() ? RemarkAt(game, *place, left.front()) : own;
   }
   return "";
-}
-
-bool RefuseEarly(Game& game, const std::string& item, const std::string& place, const HintRecord& step) {
-  const bool is_at_gate = !step.zz_gate.empty() && ApplyObj(game, item, step.zz_gate);
-  const bool is_there = is_at_gate || IsTooEarly(game, item, place) || ApplyObj(game, item, step.use_place) ||
-                        (step.room == "int_deploy_inv" &&
-                         (ShowByInv(game, item, step.zz_gate) || ApplyObj(game, item, step.zz)));
-  if (!is_there) return false;
-  const std::string remark = WhatComesFirst(game, place);
-  if (!remark.empty()) {
-    ShowBbt(game, remark);
-  } else if (is_at_gate) {
-    game.zones.GotoSubRoom(step.zz);  // there the story goes on
-  }
-  return true;
 }
 
 bool SayWhatIsHere(Game& game) {
-  const std::string remark = WhatIsSeenHere(game);
+  if (!game.record.HasHelp("text")) return false;
+  const std::string remark = WhatIsMeant(game).remark;
   if (!remark.empty()) ShowBbt(game, remark);
   return !remark.empty();
 }

@@ -1,20 +1,29 @@
 #pragma once
 #include <string>
 
+#include "story/room.h"
+
 class Game;
-struct HintRecord;
 
-// What can't be used before something else has been done is not refused in silence: Anna speaks of what comes
-// first. That is the remark of its place, `bbt_<place>_<event>`.
+// What is meant where the player presses, or lets something go, and what does it want? The top thing that is
+// drawn there speaks for itself, or for what its scene file says it is `about`.
+struct Meant {
+  story::Names events;  // that open it, free it or take it away, and are still to be done
+  std::string remark;   // what Anna says of it; empty for nothing
+};
+Meant WhatIsMeant(Game& game);
 
-// Her remark about an object that is still closed ("obj_well2_use_onyx2", "gzz_hut3_hatch3"); empty when the
-// story opens it by itself.
-std::string WhatComesFirst(Game& game, const std::string& object);
+// What a step waits for, in Anna's words: `bbt_<place>_<event>`. With an item, only what she says of that one
+// there: `bbt_<place>_<event>_<item>`. Empty for nothing.
+std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item = "");
 
-// An item was let go before its place is open. False when it was let go elsewhere.
-bool RefuseEarly(Game& game, const std::string& item, const std::string& place, const HintRecord& step);
+// What can't be used before something else has been done is not refused in silence: her remark about what
+// comes before that object is in reach ("obj_well2_use_onyx2"), best one about the item. Empty when the story
+// opens it by itself.
+std::string WhatComesFirst(Game& game, const std::string& object, const std::string& item = "");
 
-// Anna speaks of what is closed, or waits for something, where the player points. False when nothing is.
+// Anna speaks of what is closed, or waits for something, where the player points. False when nothing is, or
+// when the game's mode has no remarks.
 bool SayWhatIsHere(Game& game);
 
 // The player presses where nothing answers. Something closed may lie there; else one only hears the tap.

@@ -1,25 +1,23 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "story/room.h"
+#include "story/hint_record.h"
 
 class Game;
 
-struct Object;
+// What comes of a thing that is let go now. What is meant there (answers.h) takes it, or refuses it if it
+// waits for another thing; else the nearest place within a hand takes it.
+struct Dropped {
+  std::optional<Want> taken_by, refused_by;
+};
+Dropped WhereItGoes(Game& game, const std::string& thing);
 
-// What a thing that is drawn in a place belongs to there: to what its scene file says (`about`), or to what
-// it is called.
-story::Names BelongingsOf(const story::Place& place, const Object& thing);
-
-// Was the dragged item dropped on that target, and may a drop count at all right now? All that is seen of the
-// target counts, and a hand's breadth around it. Only targets of what is on top do (an openable item's
-// close-up, a zone, or the scene), and none while that moves or a note is open.
-bool ApplyObj(Game& game, const std::string& item, const std::string& target);
-
-// The same for a place that takes no presses yet: the item came too early.
-bool IsTooEarly(Game& game, const std::string& item, const std::string& place);
+// Is it that target? Only targets of what is on top count (an openable item's close-up, a zone, or the
+// scene), and none while that moves or a note is open.
+bool ApplyObj(Game& game, const std::string& thing, const std::string& target);
 
 // Offer a drop to handlers, until one takes it. False when none does.
 bool UseItem(const std::vector<std::function<bool()>>& handlers);

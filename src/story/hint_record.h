@@ -11,3 +11,12 @@ struct HintRecord {
   std::string room;
   std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon
 };
+
+// A place waits for a thing: one of the bag, or one that lies there.
+struct Want {
+  std::string event, thing;
+  std::string place;         // where it is let go
+  bool leads_there = false;  // that is a gate, or an item of the bag, and the place lies behind it
+  bool is_early = false;     // something else has to be done before
+  std::string area;          // an open note, or the inside of an item, takes it anywhere; else empty
+};

@@ -60,8 +60,7 @@ Hints::Hints(Game& game) : effect(game), game_(game) {
 // --- The next step
 
 HintRecord Hints::Find(const std::string& event) const {
-  const auto known = game_.story.stage.hint.find(event);
-  HintRecord step = known == game_.story.stage.hint.end() ? HintRecord{} : known->second;
+  HintRecord step = game_.story.stage.Where(event);
   const auto asked = wishes_.find(event);
   if (asked == wishes_.end()) return step;
   const HintRecord wish = asked->second();
@@ -89,8 +88,7 @@ std::string Hints::NextStep() const {
     if (!game_.progress.IsEventDone(event)) return event;
   }
   for (const ProgressRow& row : game_.progress_names) {
-    if (!game_.progress.IsEventDone(row.event) && game_.story.stage.hint.contains(row.event))
-      return row.event;
+    if (!game_.progress.IsEventDone(row.event) && game_.story.stage.IsDoneByHand(row.event)) return row.event;
   }
   return "";
 }

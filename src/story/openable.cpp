@@ -77,10 +77,10 @@ void ShowDeployInv(Game& game, const std::string& item) {
   }
 }
 
-bool ShowByInv(Game& game, const std::string& dragged, const std::string& item) {
+bool ShowByInv(Game& game, const std::string& item) {
   const Object* const icon = game.scene.Find(item);
   return icon && game.interface.inventory.IsVisible(item) && !game.interface.deploy_inv.IsAnim() &&
-         (game.scene.IsOver(dragged, item) || game.scene.Covers(*icon, game.scene.pointer()));
+         game.scene.Covers(*icon, game.scene.pointer());
 }
 
 void CreateDeployPlus(Game& game, const std::string& item) {

@@ -10,8 +10,8 @@ class Game;
 // is open. Searches and puzzles have no room for it.
 void ShowDeployInv(Game& game, const std::string& item);
 
-// Was the dragged item dropped on that openable item's icon in the bar?
-bool ShowByInv(Game& game, const std::string& dragged, const std::string& item);
+// Was something dropped on that openable item's icon in the bar?
+bool ShowByInv(Game& game, const std::string& item);
 
 // What an item of the bag has come to be: itself, or the thing that its parts have made.
 std::string WhatIsIn(const Game& game, const std::string& item);

@@ -25,7 +25,7 @@ static int DrawVariant(Game& game, int count, int last) {
   return drawn < last ? drawn : drawn + 1;
 }
 
-std::string RemarkOn(const Game& game, const std::string& place, const std::string& thing) {
+std::string FindRemark(const Game& game, const std::string& place, const std::string& thing) {
   const std::string remark = "bbt_" + place + "_" + thing;
   return game.app.strings.Has(remark) ? remark : "";
 }

@@ -11,7 +11,7 @@ class Game;
 void ShowBbt(Game& game, const std::string& id, int count = 1, bool random = false);
 
 // What Anna has to say about something in a place, `bbt_<place>_<thing>`; empty for nothing.
-std::string RemarkOn(const Game& game, const std::string& place, const std::string& thing);
+std::string FindRemark(const Game& game, const std::string& place, const std::string& thing);
 
 // A place is pressed without the thing that belongs there: it shows that it doesn't give, and Anna says what
 // would help.

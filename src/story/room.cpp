@@ -146,8 +146,7 @@ std::vector<const Place*> Room::Places() const {
 }
 
 void Room::Add(Conversation part) {
-  Turn due =
-      turn("dlg_" + name + "_" + part.name, [where = name, part](Game& game) { Talk(game, where, part); });
+  Turn due = turn(part.Event(name), [where = name, part](Game& game) { Talk(game, where, part); });
   due.earlier = part.earlier;
   due.sequel = part.sequel;
   turns.push_back(std::move(due));

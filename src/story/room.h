@@ -187,9 +187,9 @@ struct Step : Acted<Step> {
   enum class Kind { Get, Use, Click };
   Kind kind = Kind::Get;
   std::string item;
-  // Get: the item that this is a piece of. Use: the item, when it has several uses. Click: one that does it,
-  // too, and is kept.
-  std::string whole;
+  std::string whole;       // Get: the item that this is a piece of
+  std::string used_item;   // Use: the item, when it has several uses
+  std::string tool;        // Click: an item that does it, too, and is kept
   std::string sound_name;  // of the action; a use has one by its item
   std::string idle_sound;  // Use: when the place is pressed without the item
   std::string sibling;     // Use: an item whose place stirs along with this one
@@ -208,11 +208,11 @@ struct Step : Acted<Step> {
   std::string Event() const;  // "use_keyg1"
   Names Events() const { return {Event()}; }
   // What is dragged for a use: "keyg1"; "carcass3" for use("carcass3_1").of("carcass3").
-  const std::string& Used() const { return whole.empty() ? item : whole; }
+  const std::string& Used() const { return !tool.empty() ? tool : used_item.empty() ? item : used_item; }
 
   Step piece_of(std::string item_name) && { return whole = std::move(item_name), Me(); }
-  Step by(std::string item_name) && { return whole = std::move(item_name), Me(); }
-  Step of(std::string item_name) && { return whole = std::move(item_name), Me(); }
+  Step by(std::string item_name) && { return tool = std::move(item_name), Me(); }
+  Step of(std::string item_name) && { return used_item = std::move(item_name), Me(); }
   Step keeps() && { return stays_in_bag = true, Me(); }
   Step lies_here(std::string remark_on_miss = "") && {
     return is_loose = true, missed = std::move(remark_on_miss), Me();
@@ -506,6 +506,7 @@ struct Conversation : Followed<Conversation> {
   Names earlier;              // not before these events are done
   std::string figure;         // who stands in the room, and leaves it while the conversation lasts
 
+  std::string Event(const std::string& where) const { return "dlg_" + where + "_" + name; }
   std::string Speaker() const { return name.substr(0, name.find_first_of("0123456789")); }
 
   // Everybody who speaks, the first one first.

@@ -37,18 +37,57 @@ Names Stage::PiecesOf(const std::string& item) const {
   return found == pieces_.end() ? Names{} : found->second;
 }
 
-const Note* Stage::HolderOf(const Site& site, const std::string& event) const {
-  for (const Note& note : site.place->notes) {
-    if (std::find(note.held.begin(), note.held.end(), event) != note.held.end()) return &note;
+const Note* Stage::HolderOf(const std::string& event) const {
+  const auto found = holders_.find(event);
+  return found == holders_.end() ? nullptr : found->second.second;
+}
+
+HintRecord Stage::Where(const std::string& event) const {
+  const auto known = where_.find(event);
+  if (known == where_.end()) return {};
+  HintRecord step = known->second;
+  const auto holder = holders_.find(event);
+  if (holder == holders_.end()) return step;
+  const auto& [site, note] = holder->second;
+  (step.type == "use" ? step.use_place : step.clk_obj) =
+      open_holders_.contains(note->name) ? site.Object("obj", event) : site.Object("spr", note->name);
+  return step;
+}
+
+Names Stage::DoneByHand() const {
+  Names events;
+  for (const auto& [event, where] : where_) events.push_back(event);
+  return events;
+}
+
+std::vector<Want> Stage::Wants() const {
+  std::vector<Want> wants;
+  const std::string here = game_.Place();
+  for (const auto& [event, known] : where_) {
+    if (known.use_obj.empty() || game_.progress.IsEventDone(event)) continue;
+    const HintRecord step = Where(event);
+    const std::string& close_up = step.zz.empty() ? step.room : step.zz;
+    Want want{event, step.use_obj, close_up == here ? step.use_place + step.clk_obj : step.zz_gate};
+    want.leads_there = close_up != here;
+    const Note* const holder = HolderOf(event);
+    if (holder && open_holders_.contains(holder->name)) {
+      want.area = open_holders_.at(holder->name);
+    } else if (step.room == "int_deploy_inv" && close_up == here) {
+      want.area = here;
+    }
+    const std::string place = known.use_place + known.clk_obj;
+    if (!game_.scene.HasObject(place)) continue;
+    want.is_early = !game_.scene[place]->input;
+    wants.push_back(want);
   }
-  return nullptr;
+  return wants;
 }
 
 // All that could be done at a place may be done now.
 void Stage::CheckPlace(const Site& site) {
   if (site.IsOpenable()) CheckDeployInvClose(game_);
   if (!site.IsZone()) return;
-  const bool is_left = std::any_of(hint.begin(), hint.end(), [&](const auto& step) {
+  const bool is_left = std::any_of(where_.begin(), where_.end(), [&](const auto& step) {
     const auto& [event, record] = step;
     return record.zz == site.Zone() && game_.progress.HasRecord(event) && !game_.progress.IsEventDone(event);
   });

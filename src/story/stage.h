@@ -56,7 +56,15 @@ class Stage {
   void SetMark(const std::string& room, const std::string& mark);
   bool HasMark(const std::string& room, const std::string& mark) const;
 
-  std::map<std::string, HintRecord> hint;
+  // Where a step is done right now: what lies on a note that is shut, at its small picture. Without a type
+  // where nobody does it: it comes by itself.
+  HintRecord Where(const std::string& event) const;
+  bool IsDoneByHand(const std::string& event) const { return where_.contains(event); }
+  story::Names DoneByHand() const;
+  // Code of its own lets the player do that there.
+  void PointTo(const std::string& event, const HintRecord& where) { where_[event] = where; }
+  // All that still waits for a thing, as it is reached from where the player is.
+  std::vector<Want> Wants() const;
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
   const std::vector<std::unique_ptr<const story::Place>>& openables() const { return openables_; }
   const std::vector<std::unique_ptr<const story::Conversation>>& calls() const { return calls_; }
@@ -72,7 +80,7 @@ class Stage {
   // The events that yield the pieces of an item; none for one that is whole.
   story::Names PiecesOf(const std::string& item) const;
   // The note on which that event's thing lies; null for none.
-  const story::Note* HolderOf(const Site& site, const std::string& event) const;
+  const story::Note* HolderOf(const std::string& event) const;
   // The large picture of a note that is being worked on; empty for none. A press on it shuts the note.
   std::string OpenHolder() const { return open_holders_.empty() ? "" : open_holders_.begin()->second; }
   const std::vector<std::string>& faults() const { return faults_; }
@@ -145,7 +153,10 @@ class Stage {
   std::vector<std::unique_ptr<const story::Room>> rooms_;
   std::vector<std::unique_ptr<const story::Place>> openables_;
   std::vector<std::unique_ptr<const story::Conversation>> calls_;
-  std::map<std::string, Located> steps_;                    // by event
+  // By event: the steps, where everything is done, and the notes that hold it.
+  std::map<std::string, Located> steps_;
+  std::map<std::string, HintRecord> where_;
+  std::map<std::string, std::pair<Site, const story::Note*>> holders_;
   std::map<std::string, std::vector<std::string>> pieces_;  // whole item -> events of its pieces
   std::map<std::string, std::string> open_holders_;  // notes that are being worked on -> their large pictures
   std::vector<std::unique_ptr<MiniSearch>> searches_;

@@ -39,7 +39,7 @@ void Stage::Bind(const Site& site) {
   }
   for (const Search& search : site.place->searches) {
     const std::string event = "win_" + site.place->name + "ho";
-    hint[event] = MakeHint(site, "click");
+    where_[event] = MakeHint(site, "click");
     game_.events.AddSubscriber(
         event, [this, site] { CheckPlace(site); }, site.Owner());
     searches_.push_back(std::make_unique<MiniSearch>(game_, site.Scene(), site.place->name, search));
@@ -76,7 +76,7 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
     if (reaction.pressed.empty()) continue;
     HintRecord record = MakeHint(site, "click");
     record.clk_obj = reaction.pressed;
-    hint[event] = record;
+    where_[event] = record;
   }
 }
 
@@ -121,7 +121,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   game_.scene[sprite].OnPress([this, event] { Take(event); }).OnHover(HoverCursor(game_, CURSOR_GET));
   HintRecord record = MakeHint(site, "get");
   record.get_obj = sprite;
-  hint[event] = record;
+  where_[event] = record;
 
   game_.events.AddSubscriber(event, [this, site, &step, sprite] {
     if (step.is_magic) return game_.scene[sprite].Delete();
@@ -161,11 +161,10 @@ void Stage::BindUse(const Site& site, const Step& step) {
         .OnPress([this, site, &step, name] { PlayIdle(site, step, name); })
         .OnHover(HoverCursor(game_, CURSOR_USE));
   }
-  const Note* const holder = HolderOf(site, event);
   HintRecord record = MakeHint(site, "use");
   record.use_obj = site.Dragged(step);
-  record.use_place = holder ? site.Object("spr", holder->name) : place;
-  hint[event] = record;
+  record.use_place = place;
+  where_[event] = record;
   if (step.is_loose) {
     BindLoose(site, step);
   } else {
@@ -237,13 +236,13 @@ void Stage::BindClick(const Site& site, const Step& step) {
   game_.scene[place]
       .OnPress([this, site, &step] { PlayClick(site, step); })
       .OnHover(HoverCursor(game_, CURSOR_HAND));
-  const Note* const holder = HolderOf(site, event);
   HintRecord record = MakeHint(site, "click");
-  record.clk_obj = holder ? site.Object("spr", holder->name) : place;
-  hint[event] = record;
-  if (!step.whole.empty()) {
-    game_.modules[site.Scene()].use[step.whole].push_back([this, site, &step] { return Drop(site, step); });
+  record.clk_obj = place;
+  if (!step.tool.empty()) {
+    record.use_obj = site.Dragged(step);
+    game_.modules[site.Scene()].use[step.tool].push_back([this, site, &step] { return Drop(site, step); });
   }
+  where_[event] = record;
   SubscribePhases(
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, site, &step] { scenery_.Begin(site, step); },
       [this, site, &step] {
@@ -270,10 +269,8 @@ void Stage::BindNote(const Site& site, const Note& note) {
   game_.scene[small].OnPress([this, site, &note] { MoveHolder(site, note, true); });
   game_.scene[big].OnPress([this, site, &note] { MoveHolder(site, note, false); });
   for (const std::string& event : note.held) {
-    if (steps_.contains(event)) continue;
-    HintRecord record = MakeHint(site, "click");
-    record.clk_obj = small;
-    hint[event] = record;
+    holders_[event] = {site, &note};
+    if (!steps_.contains(event)) where_[event] = MakeHint(site, "click");
   }
 }
 
@@ -295,8 +292,8 @@ void Stage::BindLifecycle(const Room& room) {
   for (const std::string& gate : game_.scene.ChildrenOf(gates)) {
     BindGate(game_, gate);
     if (gate.starts_with("grm_")) {
-      hint.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),
-                   {.type = "click", .clk_obj = gate, .room = scene_name}});
+      where_.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),
+                     {.type = "click", .clk_obj = gate, .room = scene_name}});
     } else {
       MarkGate(gate);
     }
@@ -319,14 +316,14 @@ void Stage::BindTurn(const Room& room, const Turn& turn) {
     game_.events.AddSubscriber(
         turn.event, [this, &room, &turn] { scenery_.Rest(room, turn); }, "rm_" + room.name);
   }
-  if (turn.is_mark || turn.own || hint.contains(turn.event)) return;
+  if (turn.is_mark || turn.own || where_.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
   HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
   if (!turn.zone.empty()) {
     record.zz = record.clk_obj = "zz_" + turn.zone;
     record.zz_gate = "gzz_" + room.name + "_" + turn.zone;
   }
-  hint[turn.event] = record;
+  where_[turn.event] = record;
 }
 
 // What is worth a closer look twinkles in the upper part of its gate, unless its sparkle is drawn elsewhere.

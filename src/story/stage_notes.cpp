@@ -57,7 +57,7 @@ static void ShowMoved(Game& game, const std::string& note, Point from) {
 void Stage::BindReading(const Site& site, const Note& note) {
   HintRecord record = MakeHint(site, "click");
   record.clk_obj = site.Object("spr", note.name);
-  hint[note.event] = record;
+  where_[note.event] = record;
   game_.events.AddSubscriber(
       note.event,
       [this, site, &note] {
@@ -83,10 +83,6 @@ Task Stage::MoveHolder(Site site, const Note& note, bool open) {
   scene.Animate(big, Property::Scale, {{0, smooth, shut}, {kNoteSeconds, smooth, wide}});
   scene[small].Input(!open);
   scene[big].Input(open);
-  for (const std::string& event : note.held) {
-    HintRecord& record = hint[event];
-    (record.type == "use" ? record.use_place : record.clk_obj) = open ? site.Object("obj", event) : small;
-  }
   game_.story.sound.PlayAudio("sfx", "audio/aud_paper");
   const Point from = open ? note.from : Point{}, to = open ? Point{} : note.from;
   const std::vector<Key> way{{0, smooth, from}, {kNoteSeconds, smooth, to}};
@@ -107,8 +103,4 @@ void Stage::ShutHolder(const Site& site, const Note& note) {
   if (!open_holders_.erase(note.name)) return;
   game_.scene[small].Opacity(1).Scale(1).Input(true);
   game_.scene[big].Opacity(0).Scale(0).Input(false).Position(note.from);
-  for (const std::string& event : note.held) {
-    HintRecord& record = hint[event];
-    (record.type == "use" ? record.use_place : record.clk_obj) = small;
-  }
 }

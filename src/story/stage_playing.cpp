@@ -91,35 +91,22 @@ bool Stage::IsReady(const Step& step) const {
 }
 
 bool Stage::Drop(const Site& site, const Step& step) {
-  const std::string event = step.Event(), item = site.Dragged(step);
+  const std::string event = step.Event(), item = site.Dragged(step), place = site.Object("obj", event);
   if (game_.progress.IsEventDone(event)) return false;
-  const Note* const holder = HolderOf(site, event);
-  const std::string place = site.Object("obj", event);
   if (site.IsOpenable()) game_.events.CallRoomEventHandlers(site.Owner());  // it may not have been opened yet
-  if (!game_.scene[place]->input) return RefuseEarly(game_, item, place, hint[event]);
-  if (!IsReady(step)) {
-    const bool is_near =
-        ApplyObj(game_, item, place) || (site.IsZone() && ApplyObj(game_, item, site.Gate()));
-    if (is_near) ShowBbt(game_, "bbt_pieces_missing");
-    return is_near;
-  }
+  const std::optional<Want> want = WhereItGoes(game_, item).taken_by;
+  if (!want || want->event != event) return false;
 
-  if (site.IsZone() && ApplyObj(game_, item, site.Gate())) return game_.zones.GotoSubRoom(site.Zone());
-  if (site.IsOpenable() && ShowByInv(game_, item, site.Gate())) {
-    ShowDeployInv(game_, site.Gate());
-    return true;
-  }
-  if (holder && !open_holders_.contains(holder->name)) {
-    if (!ApplyObj(game_, item, site.Object("spr", holder->name))) return false;
+  const std::string first = want->is_early ? WhatComesFirst(game_, place, item) : "";
+  if (!first.empty() || (!want->is_early && !IsReady(step))) {
+    ShowBbt(game_, first.empty() ? "bbt_pieces_missing" : first);
+  } else if (want->leads_there) {
+    site.IsZone() ? void(game_.zones.GotoSubRoom(site.Zone())) : ShowDeployInv(game_, site.Gate());
+  } else if (const Note* const holder = HolderOf(event); holder && want->area.empty()) {
     MoveHolder(site, *holder, true);
-    return true;
-  }
-  // An item or a note that lies open takes it anywhere.
-  const bool is_there = ApplyObj(game_, item, place) ||
-                        (site.IsOpenable() && ApplyObj(game_, item, site.Zone())) ||
-                        (holder && ApplyObj(game_, item, site.Object("spr", holder->name) + "_big"));
-  if (!is_there) return false;
-  if (step.kind == Step::Kind::Click) {
+  } else if (want->is_early) {
+    return true;  // there the story goes on
+  } else if (step.kind == Step::Kind::Click) {
     PlayClick(site, step);
   } else if (game_.port.CheckEnergy(event)) {
     PlayUse(site, step);
@@ -229,7 +216,7 @@ Task Stage::PlayIdle(Site site, const Step& step, std::string pressed) {
   const bool is_partner_in = !step.partner.empty() && game_.progress.IsEventDone("use_" + step.partner);
   const std::string film = site.Object("vid", step.item + "_idle");
   const bool has_film = is_partner_in && game_.scene.HasObject(film);
-  const std::string own = RemarkOn(game_, site.place->name, site.place->NameOf(pressed));
+  const std::string own = FindRemark(game_, site.place->name, site.place->NameOf(pressed));
   return ShowMissing(game_, has_film ? film : site.Object("anm", step.item + "_idle"),
                      is_partner_in ? step.partner_sound : step.idle_sound,
                      own.empty() ? "bbt_" + site.place->name + "_" + step.Event() : own);

@@ -171,7 +171,7 @@ void Stage::Follow(const Sequel& sequel, std::function<void()> then) {
 const Conversation* Stage::DueCall() const {
   for (const auto& call : calls_) {
     const auto is_done = [this](const std::string& event) { return game_.progress.IsEventDone(event); };
-    const std::string event = "dlg_" + game_.chapter.Home() + "_inv_" + call->name;
+    const std::string event = call->Event(game_.chapter.Home() + "_inv");
     if (!is_done(event) && std::all_of(call->earlier.begin(), call->earlier.end(), is_done))
       return call.get();
   }

@@ -75,7 +75,7 @@ void CompleteTalk(Game& game, const std::string& event, const story::Names& gift
 
 Task Talk(Game& game, std::string room, story::Conversation talk) {
   CharacterDialog& dialog = game.interface.dialog_character;
-  const std::string name = room + "_" + talk.name, event = "dlg_" + name, stem = "str_" + name;
+  const std::string name = room + "_" + talk.name, event = talk.Event(room), stem = "str_" + name;
   game.interface.blackbartext.Hide();
   game.interface.InterfaceSetVisible(false);
   game.Lock(true);  // the conversation lies above it
@@ -113,8 +113,6 @@ void BindTalk(Game& game, const std::string& room, const story::Conversation& ta
       game.story.stage.Receive(item, game.scene.HasObject(gift) ? gift : "");
     });
   }
-  HintRecord record;
-  record.type = "click";
-  record.room = record.clk_obj = "rm_" + room;
-  game.story.stage.hint["dlg_" + room + "_" + talk.name] = record;
+  const std::string scene = "rm_" + room;
+  game.story.stage.PointTo(talk.Event(room), {.type = "click", .clk_obj = scene, .room = scene});
 }

@@ -9,7 +9,7 @@ using namespace story;
 
 void Walkthrough::AddStep(const ProgressRow& step, const HintRecord& where) {
   own_rows_[step.event] = step;
-  if (!where.type.empty()) stage_.hint[step.event] = where;
+  if (!where.type.empty()) stage_.PointTo(step.event, where);
 }
 
 void Walkthrough::Arrange(const Names& order) {
@@ -39,7 +39,7 @@ ProgressRow Walkthrough::MakeRow(const std::string& event) {
     for (const Conversation& talk : room->talks) {
       const auto is_gift = [&event](const std::string& item) { return event == "get_" + item; };
       if (std::any_of(talk.gifts.begin(), talk.gifts.end(), is_gift)) {
-        return {event, scene, {"dlg_" + room->name + "_" + talk.name}};
+        return {event, scene, {talk.Event(room->name)}};
       }
     }
     for (const Turn& turn : room->turns) {
@@ -51,7 +51,7 @@ ProgressRow Walkthrough::MakeRow(const std::string& event) {
     }
   }
   for (const auto& call : stage_.calls()) {
-    const std::string taken = "dlg_" + game_.chapter.Home() + "_inv_" + call->name;
+    const std::string taken = call->Event(game_.chapter.Home() + "_inv");
     if (event == taken) return {event, "", call->earlier};
     for (const std::string& item : call->gifts) {
       if (event == "get_" + item) return {event, "", {taken}};
@@ -90,8 +90,7 @@ ProgressRow Walkthrough::SceneRow(const std::string& event) {
     }
   }
   // Something declared that it answers to this, and where.
-  if (const auto known = stage_.hint.find(event); known != stage_.hint.end())
-    return {event, known->second.room, {}};
+  if (stage_.IsDoneByHand(event)) return {event, stage_.Where(event).room, {}};
   stage_.Fault("nothing leads to " + event);
   return {event, "", {}};
 }
@@ -125,7 +124,7 @@ Names Walkthrough::LeadingTo(const std::string& scene) const {
       if (leads(turn.sequel)) return {turn.event};
     }
     for (const Conversation& talk : room->talks) {
-      if (leads(talk.sequel)) return {"dlg_" + room->name + "_" + talk.name};
+      if (leads(talk.sequel)) return {talk.Event(room->name)};
     }
     for (const Place* const place : room->Places()) {
       for (const Step& step : place->steps) {
@@ -203,7 +202,7 @@ Names Walkthrough::NeedsOf(const Site& site, const std::string& event, const std
   Names after;
   const auto add = [&after](const Names& more) { after.insert(after.end(), more.begin(), more.end()); };
   // What lies on a note comes with the note.
-  const Note* const holder = stage_.HolderOf(site, event);
+  const Note* const holder = stage_.HolderOf(event);
   const std::string thing = holder ? holder->name : name;
   add(Causes(*site.place, [&](const Outcome& outcome) {
     return Has(outcome, Look::Verb::Frees, thing) || Has(outcome, Look::Verb::Frees, event);

@@ -88,7 +88,7 @@ void SetTask(Game& game) {
     }
   }
   for (const auto& call : stage.calls()) {
-    const std::string event = "dlg_" + game.chapter.name + "_inv_" + call->name;
+    const std::string event = call->Event(game.chapter.name + "_inv");
     bring(call->sequel, game.progress.IsEventDone(event), RowOf(game, event));
   }
   game.record.Common(game.chapter.type)["task_current"] = task;
@@ -99,7 +99,7 @@ void SetTask(Game& game) {
 std::size_t WithAllThatComesAlong(Game& game, std::size_t row) {
   const std::vector<ProgressRow>& rows = game.progress_names;
   const auto comes_along = [&game](const std::string& event) {
-    return !game.story.stage.hint.contains(event) && !IsFind(event);
+    return !game.story.stage.IsDoneByHand(event) && !IsFind(event);
   };
   while (row + 1 < rows.size() && comes_along(rows[row + 1].event)) ++row;
   return row;

@@ -25,7 +25,7 @@ SoundBoard::SoundBoard(Game& game, const std::string& parent) : game_(game) {
               .colour = i == 0 ? Plate::kLit : Plate::kFace,
               .centred = false});
   }
-  for (const auto& [event, hint] : game.story.stage.hint) {
+  for (const std::string& event : game.story.stage.DoneByHand()) {
     game.events.AddSubscriber(event + "_end", [this, name = event] { SoundHelperShow(name); });
   }
 }

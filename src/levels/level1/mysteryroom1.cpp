@@ -80,7 +80,9 @@ void BindStatue(Game& game) {
     game.story.notes.NoteScale({kPage}, manner);
     const std::string open_page = std::string(kPage) + "_big";
     game.scene[open_page].OnPress([&game] { game.zones.CloseSubRoom(); });
-    game.story.stage.hint["clk_diary1"].clk_obj = open_page;
+    HintRecord where = game.story.stage.Where("clk_diary1");
+    where.clk_obj = open_page;
+    game.story.stage.PointTo("clk_diary1", where);
   };
   if (!game.chapter.IsVisit()) game.scene[kPage].OnPress(read);
 

@@ -41,8 +41,8 @@ HoScene::HoScene(Game& game, HoPlan plan)
   module.exit_room = plan_.exit_room;
 
   const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
-  game.story.stage.hint[opened_] = {.type = "click", .clk_obj = gate, .room = plan_.exit_room};
-  game.story.stage.hint[won_] = {.type = "win", .room = scene_};
+  game.story.stage.PointTo(opened_, {.type = "click", .clk_obj = gate, .room = plan_.exit_room});
+  game.story.stage.PointTo(won_, {.type = "win", .room = scene_});
 
   if (!plan_.reward.empty()) game.story.walkthrough.AddSource(GetObjectName(plan_.reward), won_);
   game.events.AddSubscriber(won_, [this] {
@@ -149,7 +149,7 @@ void HoScene::BindNotes() {
 }
 
 // What is folded into a note can't be spoken of before that is unfolded.
-std::string HoScene::RemarkOn(const std::string& note) const {
+std::string HoScene::NoteRemark(const std::string& note) const {
   const bool is_folded = std::any_of(plan_.entries.begin(), plan_.entries.end(), [&](const HoEntry& entry) {
     return entry.note == note && record().IsLocked(entry);
   });
@@ -158,7 +158,7 @@ std::string HoScene::RemarkOn(const std::string& note) const {
 
 void HoScene::OpenNote(const std::string& note) {
   Notes::Manner manner;
-  manner.text = RemarkOn(note);
+  manner.text = NoteRemark(note);
   game_.story.notes.NoteScale({plan_.Thing(note)}, manner);
   game_.scene[plan_.Thing(note + "_big")].OnPress([this] { CloseNote(); });
   open_note_ = note;
@@ -216,12 +216,7 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
       .OnPress([this, lock] { ShowBbt(game_, "bbt_" + plan_.name + "_" + lock); })
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const auto takes = [this, &entry, lock, place, part] {
-    // Two gems have their settings side by side: the one that lies there is meant.
-    const bool is_elsewhere = std::any_of(entry.locks.begin(), entry.locks.end(), [&](const auto& other) {
-      return other != lock && game_.scene.HasObject(plan_.Place(other)) &&
-             game_.scene.Covers(*game_.scene.Find(plan_.Place(other)), game_.scene.pointer());
-    });
-    const bool is_there = !is_elsewhere && ApplyObj(game_, part, place);
+    const bool is_there = ApplyObj(game_, part, place);
     if (is_there) OpenLock(entry, lock);
     return is_there;
   };
@@ -237,7 +232,7 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
 void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {
   Unlock(entry, lock);
   const auto read = [this, &entry] {
-    if (!entry.note.empty() && entry.note == open_note_) ShowBbt(game_, RemarkOn(entry.note));
+    if (!entry.note.empty() && entry.note == open_note_) ShowBbt(game_, NoteRemark(entry.note));
   };
   game_.story.stage.AnimPlay(Animation(lock), read, "aud_ho_" + plan_.name + "_" + entry.sound);
   if (record().IsLocked(entry)) return;
@@ -411,6 +406,14 @@ std::vector<std::string> HoScene::CreateHint() const {
     return {plan_.Thing(open_note_ + "_big")};  // there is nothing more to do on it
   }
   return possible[std::size_t(scene.Random(0, int(possible.size()) - 1))];
+}
+
+HoScene::Names HoScene::Places() const {
+  Names places;
+  for (const std::string& name : Live()) {
+    if (name.starts_with("obj_")) places.push_back(name);
+  }
+  return places;
 }
 
 bool HoScene::Uncover() {

@@ -27,7 +27,8 @@ class HoScene {
   // What can be done now, by chance among all there is: one thing to press, or two that belong together.
   // Empty for nothing.
   std::vector<std::string> CreateHint() const;
-  void ShowHoHint();  // point at that
+  void ShowHoHint();                        // point at that
+  std::vector<std::string> Places() const;  // where something can be done or put now
   // Close what lies over the scene and has nothing more to show. False when nothing does.
   virtual bool Uncover();
 
@@ -69,7 +70,7 @@ class HoScene {
   void HandOver();
 
   void OpenNote(const std::string& note);
-  std::string RemarkOn(const std::string& note) const;
+  std::string NoteRemark(const std::string& note) const;
   void CloseNote();  // whichever is open
 
   SearchRecord record() const;

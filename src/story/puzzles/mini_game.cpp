@@ -164,11 +164,7 @@ void MiniGame::Take(const Prize& prize) {
 
 void MiniGame::LoadScene() {
   game_.rooms.Load(place_);
-  HintRecord hint;
-  hint.type = "click";
-  hint.room = place_;
-  hint.clk_obj = Part("spr", "back");
-  game_.story.stage.hint[won_] = hint;
+  game_.story.stage.PointTo(won_, {.type = "click", .clk_obj = Part("spr", "back"), .room = place_});
 
   MakeWayBack(game_, place_, WayBack());
 
