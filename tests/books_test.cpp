@@ -30,6 +30,30 @@ class BooksTest : public RoomPlayer {
 
 }  // namespace
 
+static bool HasBelow(const Scene& scene, const std::string& object, const std::string& end) {
+  const std::vector<std::string> parts = scene.ChildrenOf(object);
+  return std::any_of(parts.begin(), parts.end(), [&](const std::string& part) {
+    return part.ends_with(end) || HasBelow(scene, part, end);
+  });
+}
+
+// Its pieces are laid out by its game, which leaves the player's own alone.
+TEST_F(BooksTest, PuzzlesAreShownAsTheyBegin) {
+  Start();
+  const Json before = game().record.kx_global;
+  const std::string room = game().rooms.GetCurrentRoom();
+  for (const auto& [puzzle, piece] : {std::pair{"level3/mg_mglabyrinth3", "spr_mglabyrinth3_cell_1_1"},
+                                      {"level3/ho_hoflora3", "spr_hoflora3_use_obj_1_2"}}) {
+    SCOPED_TRACE(puzzle);
+    const std::string name = std::string(puzzle).substr(std::string(puzzle).find('/') + 1);
+    game().scene.Make("picture", Kind::Plain, "root");
+    ASSERT_TRUE(ShowView(*app, game().scene, "picture", {puzzle, {name}}, {300, 200}));
+    EXPECT_TRUE(HasBelow(game().scene, "picture", piece));
+  }
+  EXPECT_EQ(game().record.kx_global, before);
+  EXPECT_EQ(game().rooms.GetCurrentRoom(), room);
+}
+
 // Nothing is told before it can be done, and nothing is left out.
 TEST_F(BooksTest, TheGuideLeadsThroughEveryChapter) {
   const GuideText guide = ReadGuide(OSSMERE_ASSETS "/interface/strategy_guide/guide_en.xml");

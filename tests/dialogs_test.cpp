@@ -396,6 +396,16 @@ TEST_F(DialogsTest, WhoeverCantBeSavedIsToldOnceAndPlays) {
   game().complete("get_keyg1");
   app->SaveRecord();
   EXPECT_EQ(app->notice, "") << "that was told";
+  dialogs().addprofile.Show("add");
+  Wait();
+  Type(game(), "Otto");
+  PressKey(game(), kEnter);
+  Wait();
+  EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_loseguest");
+  PressControl("common_button_right");
+  PressKey(game(), kEscape);
+  Wait();
+  EXPECT_EQ(app->Players(), std::vector<std::string>{"Ilse"});
 
   std::filesystem::remove(saves);
   std::filesystem::create_directory(saves);

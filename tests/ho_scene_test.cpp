@@ -111,6 +111,27 @@ TEST_F(KeepsakesTest, CanBeFoundInAnyOrderWhateverComesBetween) {
 }
 
 // The story has the room as soon as it is there.
+// Escape puts it back, and a button is pressed the first time.
+TEST_F(KeepsakesTest, GoBackWhenSomethingElseIsMeant) {
+  Start();
+  Rest();
+  const std::string teddy = "spr_homemory1_obj_1";
+  const Point home = MiddleOf(game(), teddy);
+  const auto take = [&] {
+    BotPointer(game()).BotMouseClick(*FindPoint(teddy));
+    ASSERT_TRUE(game().scene.dragged());
+    BotPointer(game()).BotMouseMove({300, 20});
+  };
+  take();
+  game().messages.Send("Application_Key", {{"key", kEscape}});
+  Rest();
+  EXPECT_FALSE(game().scene.dragged());
+  EXPECT_EQ(MiddleOf(game(), teddy), home);
+  take();
+  BotPointer(game()).BotMouseClick(MiddleOf(game(), "obj_int_button_menu"));
+  EXPECT_TRUE(game().interface.dialogs.options.IsShown());
+}
+
 TEST_F(KeepsakesTest, LeaveNoLockBehind) {
   bool is_locked = true;
   game().modules["rm_attic1"].pre_open += [&] { is_locked = game().interface.IsLocked(); };

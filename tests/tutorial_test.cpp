@@ -70,6 +70,19 @@ TEST_F(TutorialTest, LeadsThroughTheAtticByPresses) {
   }
 }
 
+// Its light has only begun to shine when the page asks for it, and may be switched off for good.
+TEST_F(TutorialTest, KnowsAWayThatHasJustOpened) {
+  Start();
+  FinishOpening();
+  Reload();
+  Scene& scene = game().scene;
+  game().rooms.GotoRoom("rm_theaterhall1");
+  Rest();
+  EXPECT_FALSE(game().story.tutorials.TutorialShow("tutorial_ho")) << "it is shut";
+  scene["gho_theaterhall1_homusic1"].Input(true).Opacity(0).Visible(false);
+  EXPECT_TRUE(game().story.tutorials.TutorialShow("tutorial_ho"));
+}
+
 TEST_F(TutorialTest, KeepsToModeAndAnswer) {
   const struct {
     GameMode mode;
