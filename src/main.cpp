@@ -170,6 +170,7 @@ int main(int count, char** words) {
   // Pictures are made in large buffers that soon go again: the system gets them back at once.
   mallopt(M_MMAP_THRESHOLD, 128 * 1024);
   mallopt(M_ARENA_MAX, 2);
+  mallopt(M_TOP_PAD, 4 << 20);  // and is asked for small ones a few times only
   CommandLine line;
   try {
     line = ReadCommandLine({words + 1, words + count});
