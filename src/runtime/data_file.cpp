@@ -7,6 +7,7 @@
 #include <fstream>
 #include <string_view>
 
+#include "runtime/files.h"
 #include "runtime/log.h"
 
 DataFile::DataFile(const std::string& path) : path_(path) {
@@ -16,14 +17,15 @@ DataFile::DataFile(const std::string& path) : path_(path) {
   if (!file || fault) throw DataError(path + ":0: can't be opened");
   source_.resize(size);
   file.read(source_.data(), std::streamsize(size));
-  const pugi::xml_parse_result result = document_.load_buffer(source_.data(), source_.size());
+  const pugi::xml_parse_result result = document_.load_buffer_inplace(source_.data(), source_.size());
   if (!result) throw DataError(Place(result.offset) + result.description());
   if (!root()) throw DataError(Place(0) + "there is nothing in it");
 }
 
 std::string DataFile::Place(std::ptrdiff_t offset) const {
-  const auto end = source_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(source_.size()));
-  return path_ + ":" + std::to_string(1 + std::count(source_.begin(), end, '\n')) + ": ";
+  const std::string text = ReadWholeFile(path_).value_or("");  // what is in memory was cut into words
+  const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(text.size()));
+  return path_ + ":" + std::to_string(1 + std::count(text.begin(), end, '\n')) + ": ";
 }
 
 void DataFile::Fail(pugi::xml_node where, const std::string& fault) const {

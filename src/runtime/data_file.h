@@ -37,7 +37,7 @@ class DataFile {
  private:
   std::string Place(std::ptrdiff_t offset) const;  // "file:line: "
   std::string path_;
-  std::string source_;  // for the line numbers
+  std::string source_;  // the document's words lie in it
   pugi::xml_document document_;
 };
 

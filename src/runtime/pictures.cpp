@@ -26,7 +26,7 @@ Pictures::Pictures(std::string assets, const Fonts& fonts)
       things_(std::make_shared<const Things>(assets_ + "/things.tsv")) {}
 
 std::string Pictures::FolderOf(const std::string& file) const {
-  return std::filesystem::proximate(std::filesystem::path(file).parent_path(), assets_).generic_string();
+  return std::filesystem::path(file).parent_path().lexically_proximate(assets_).generic_string();
 }
 
 void Pictures::Define(const std::string& path, Drawing drawing) {
