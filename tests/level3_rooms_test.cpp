@@ -67,6 +67,28 @@ TEST_F(Level3Test, NothingIsRefusedInSilence) {
   EXPECT_TRUE(refusal.starts_with("bbt_wrongapply")) << refusal;
 }
 
+// What comes too early is told what is still missing, in words about itself.
+TEST_F(Level3Test, AThingThatComesTooEarlyIsSpokenOf) {
+  const struct {
+    const char *room, *event, *place, *item, *answer;
+  } cases[] = {{"hut3", "use_spray3", "hatch3_use_tray3", "tray3", "hatch3_use_spray3_tray3"},
+               {"basement3", "use_crane3", "waterbreaker3_use_cup3", "cup3", "waterbreaker3_use_crane3_cup3"},
+               {"workshop3", "use_firesphere3_1", "oven3_use_carcass3_2", "carcass3",
+                "oven3_use_firesphere3_1_carcass3"},
+               {"hut3", "use_barrette3", "deploy_inv_ponytail3_use_magnet3", "magnet3",
+                "deploy_inv_ponytail3_use_barrette3_magnet3"},
+               {"hut3", "use_boards3", "deploy_inv_ladderframe3_use_step3", "step3",
+                "deploy_inv_ladderframe3_use_boards3_step3"},
+               {"hut3", "use_chandelierdetail3", "deploy_inv_chandelierbase3_use_candle3", "candle3",
+                "deploy_inv_chandelierbase3_use_chandelierdetail3_candle3"}};
+  for (const auto& test : cases) {
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.event);
+    EXPECT_EQ(WhatComesFirst(game(), std::string("obj_") + test.place, test.item),
+              std::string("bbt_") + test.answer);
+  }
+}
+
 // The story's last film leads into the credits; whoever closes the window during it sees it again.
 TEST_F(Level3Test, TheStoryEndsInTheCredits) {
   StartIn("privateplot3", "win_mgchanges3");
@@ -115,7 +137,7 @@ TEST_F(Level3Test, WhatIsInTheWaySaysWhy) {
   EXPECT_EQ(AnswerTo("gzz_hut3_hatch3"), "bbt_hut3_use_mat3") << "there is no way to it yet";
 
   StartIn("hut3", "use_spray3", "hatch3");
-  EXPECT_EQ(AnswerTo("anm_hatch3_door_open"), "bbt_hatch3_use_spray3");
+  EXPECT_EQ(AnswerTo("anm_hatch3_door_open"), "bbt_hatch3_cover");
 
   StartIn("basement3", "use_cup3", "magicbowl3");
   DragItem("inv_cup3", "obj_magicbowl3_use_elixir3");

@@ -59,7 +59,10 @@ TEST_F(SecretsTest, AGemFitsItsOwnSettingOnly) {
   const struct {
     const char *gem, *setting;
     bool fits;
-  } drops[] = {{"drag_2", "drag_3", false}, {"drag_3", "drag_2", false}, {"drag_2", "drag_2", true}};
+  } drops[] = {{"drag_4", "drag_2", false},
+               {"drag_2", "drag_3", false},
+               {"drag_3", "drag_2", false},
+               {"drag_2", "drag_2", true}};
   for (const auto& drop : drops) {
     const std::string gem = std::string("spr_hosecrets4_") + drop.gem;
     BotPointer player(game());

@@ -261,7 +261,7 @@ class RoomPlayer : public GameTest {
   // where a neighbour lies.
   void DragItem(const std::string& item, const std::string& place) {
     Reach(item);
-    if (item.starts_with("inv_")) PutBack(item);
+    if (item.starts_with("inv_") || item.starts_with("itm_")) PutBack(item);
     const std::optional<Point> from = FindPoint(item);
     ASSERT_TRUE(from) << item << " is not at hand";
     ASSERT_TRUE(FindPoint(place)) << place << " is not in reach";

@@ -102,6 +102,15 @@ TEST_F(StreetTest, WhatIsLetGoBesideItsPlaceIsTold) {
   EXPECT_EQ(CountInBag(game(), "inv_powerbutton1"), 1);
 }
 
+// In a game without remarks nothing is told apart by its silence.
+TEST_F(StreetTest, WithoutRemarksEverythingTaps) {
+  StartIn("street1", "use_powder1", "cashier1");
+  game().record.kx_global["gamemode"] = 2;
+  game().scene.PointerMove(MiddleOf(game(), "spr_cashier1_mechanicalarm1"));
+  EXPECT_NE(WhatIsMeant(game()).remark, "");
+  EXPECT_FALSE(SayWhatIsHere(game()));
+}
+
 // A press on what is shut is answered by what would open it, and is nearest.
 TEST_F(StreetTest, WhatIsShutSaysWhatWouldHelp) {
   const struct {

@@ -119,6 +119,8 @@ bool SayWhatIsHere(Game& game) {
   return !remark.empty();
 }
 
+void Tap(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing"); }
+
 void AnswerPress(Game& game) {
-  if (!SayWhatIsHere(game) && !game.IsMenu()) game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing");
+  if (!SayWhatIsHere(game) && !game.IsMenu()) Tap(game);
 }

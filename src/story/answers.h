@@ -26,5 +26,8 @@ std::string WhatComesFirst(Game& game, const std::string& object, const std::str
 // when the game's mode has no remarks.
 bool SayWhatIsHere(Game& game);
 
+// One only hears the tap.
+void Tap(Game& game);
+
 // The player presses where nothing answers. Something closed may lie there; else one only hears the tap.
 void AnswerPress(Game& game);

@@ -4,6 +4,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/answers.h"
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/remarks.h"
@@ -59,7 +60,9 @@ void Stage::BindRemark(const Site& site, const std::string& thing) {
   if (scenery_.Objects(site, thing).empty()) Fault("no place for " + site.Object("*", thing));
   if (!game_.app.strings.Has(text)) Fault("no text for " + text);
   for (const std::string& name : scenery_.Objects(site, thing)) {
-    game_.scene[name].OnPress([this, text] { ShowBbt(game_, text); });
+    // Where she has no remarks, silence would give away what matters.
+    game_.scene[name].OnPress(
+        [this, text] { game_.record.HasHelp("text") ? ShowBbt(game_, text) : Tap(game_); });
   }
 }
 
