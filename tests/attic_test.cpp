@@ -48,6 +48,17 @@ TEST_F(AtticTest, TheBackKeyShutsThePlaybillFirst) {
   EXPECT_FALSE(game().zones.IsInSubRoom());
 }
 
+// The next chapter begins with the bag and the hint as this one has left them.
+TEST_F(AtticTest, BagAndHintGoOnInTheNextChapter) {
+  StartIn("attic1", "");
+  game().interface.inventory.SetAutohide(true);
+  game().interface.button_hint.Reload(0.25);
+  game().LevelSwitch("level2");
+  app->SwitchIfAsked();
+  EXPECT_TRUE(game().interface.inventory.GetAutohide());
+  EXPECT_NEAR(game().interface.button_hint.GetTime(), 0.25, 0.05);
+}
+
 // Nobody has to leaf through to the end to get out of a note.
 TEST_F(AtticTest, TheBackKeyPutsDownANoteOfSeveralPages) {
   StartIn("theaterhall1", "", "stand1");
