@@ -84,7 +84,7 @@ TEST_F(Level3Test, AThingThatComesTooEarlyIsSpokenOf) {
   for (const auto& test : cases) {
     std::filesystem::remove_all(folder.path());
     StartIn(test.room, test.event);
-    EXPECT_EQ(WhatComesFirst(game(), std::string("obj_") + test.place, test.item),
+    EXPECT_EQ(WhatComesFirst(game(), std::string("obj_") + test.place, std::string("inv_") + test.item),
               std::string("bbt_") + test.answer);
   }
 }
