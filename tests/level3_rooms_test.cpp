@@ -51,7 +51,7 @@ TEST_F(Level3Test, TheSunIsSentByItsRays) {
   EXPECT_TRUE(game().progress.IsEventDone("win_firewood3"));
 }
 
-// The right thing for a place that can't be reached yet, and the wrong dent for a thing that is wanted here.
+// The right thing for a place that can't be reached yet, and the other dent of the bowl that wants it.
 TEST_F(Level3Test, NothingIsRefusedInSilence) {
   const auto drop = [this](const std::string& item, const std::string& place) {
     game().scene.PointerMove(MiddleOf(game(), place));
@@ -63,8 +63,8 @@ TEST_F(Level3Test, NothingIsRefusedInSilence) {
   EXPECT_EQ(drop("inv_crown3", "gzz_hut3_firewood3"), "bbt_hut3_use_mat3");
   StartIn("basement3", "use_spell3");
   EnterCloseUp(game().story.stage.Where("use_artifact3"));
-  const std::string refusal = drop("inv_artifact3", "obj_magicbowl3_use_livingwater3");
-  EXPECT_TRUE(refusal.starts_with("bbt_wrongapply")) << refusal;
+  EXPECT_EQ(drop("inv_artifact3", "obj_magicbowl3_use_livingwater3"), "");
+  EXPECT_EQ(game().story.stage.under_way(), "use_artifact3") << "it is one bowl";
 }
 
 // What comes too early is told what is still missing, in words about itself.

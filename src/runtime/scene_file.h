@@ -29,10 +29,10 @@
 //   hit="x y w h"       where presses count, around the object's place; else its size, or all its shapes;
 //                       hit="shape" is inside of its first shape, for what lies edge to edge
 //   about="use_keyg1"   what it belongs to, as a chest does to its keyhole: a press on it is answered by
-//   that,
-//                       and what is dropped on it is meant for that. Several stand in the order in which they
-//                       are done; about="-" is nothing's. Something that the place's own picture shows can
-//                       have an area: <obj_chest1_front at="0 40" hit="-90 -60 180 120" about="use_keyg1"/>
+//                       that, and what is dropped on it is meant for that. Several stand in the order in
+//                       which they are done; about="-" is nothing's. Something that the place's own picture
+//                       shows can have an area: <obj_chest1_front at="0 40" hit="-90 -60 180 120"
+//                       about="use_keyg1"/>
 //   clip="x y w h"      what it holds or shows is seen only in here: a stage hides what is drawn up from it
 //   depth="n"           draw order among its siblings, when the order of the file won't do
 //   opacity="0..1"      and scale, visible, input, active, draggable = "yes|no"

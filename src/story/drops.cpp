@@ -94,8 +94,10 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
 
   // The place that would take a press, or what is drawn there.
   const auto is_pressed = [&game](const Want& want) { return IsPressed(game, want); };
+  const Object* const pressed = game.scene.PressTarget(game.scene.pointer());
   const bool is_place = std::any_of(wants.begin(), wants.end(), is_pressed);
-  const story::Names events = is_place ? story::Names{} : WhatIsMeant(game).events;
+  // Two places of one thing may be about each other: a hole that wants thread and needle.
+  const story::Names events = is_place ? story::InOrder(pressed->about) : WhatIsMeant(game).events;
   const auto is_meant = [&](const Want& want) {
     return is_pressed(want) || std::find(events.begin(), events.end(), want.event) != events.end();
   };
@@ -115,7 +117,6 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
   for (const Want& want : wants) {
     if (!want.is_early && is_meant(want)) return {.refused_by = want};
   }
-  const Object* const pressed = game.scene.PressTarget(game.scene.pointer());
   const bool is_person = pressed && pressed->on.press && pressed->name.starts_with("anm_");
   if (is_person) return {};
   if (nearest) return {.taken_by = *nearest};
