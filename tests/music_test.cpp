@@ -109,8 +109,8 @@ TEST(MusicTest, NoTrackBringsTheSameTuneAgain) {
 TEST(MusicTest, ChaptersBeginTheirSearchesWithVersesOfTheirOwn) {
   const std::unique_ptr<SoundMaker> maker = MakeSounds();
   std::set<Samples> beginnings;
-  for (const std::string chapter : {"level1", "level2", "level3", "levelext"}) {
-    EXPECT_FALSE(maker->Play(AudioOutput::Effects, "audio/" + chapter + "/sfx/aud_click", false));
+  for (int chapter = 0; chapter < 4; ++chapter) {
+    maker->BeginChapter(chapter);
     const auto music = maker->Play(AudioOutput::Soundtrack, "audio/aud_mg_ho_1_mus", true);
     Samples samples(3 * kSampleRate * 2);
     music->Read(samples.data(), samples.size());

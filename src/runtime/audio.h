@@ -20,6 +20,7 @@ class Audio {
   virtual void Pause(AudioOutput output, bool paused) = 0;  // what sounds there now
   virtual double Volume(AudioOutput output) const = 0;      // 0 to 1
   virtual void SetVolume(AudioOutput output, double volume) = 0;
+  virtual void BeginChapter(int) {}  // from 0: what all share may be heard in another way in each
 };
 
 // The machine's sound. Without a device it plays nothing and says so.

@@ -36,6 +36,7 @@ class Mixer : public SilentAudio {
   void PauseAll(bool paused) override;
   void Pause(AudioOutput output, bool paused) override;
   void SetVolume(AudioOutput output, double volume) override;
+  void BeginChapter(int number) override { maker_->BeginChapter(number); }
 
   // What the device plays next. It may ask from a thread of its own.
   void Mix(std::int16_t* samples, std::size_t count);

@@ -21,4 +21,5 @@ class SoundMaker {
   virtual std::unique_ptr<SoundStream> Play(AudioOutput output, const std::string& path, bool loop) = 0;
   // Anything else. Nothing: it is silent.
   virtual Samples Make(AudioOutput output, const std::string& path) = 0;
+  virtual void BeginChapter(int) {}
 };

@@ -29,6 +29,7 @@ Game::Game(App& the_app, const Chapter& the_chapter)
       rooms(*this),
       zones(*this),
       story(*this) {
+  if (chapter.number) app.audio->BeginChapter(chapter.number - '1');
   port.Request("init", "");  // the platform may have something to set up for each chapter
   IsMenu() ? MenuLoad() : LevelLoad();
 }

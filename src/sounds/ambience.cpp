@@ -310,7 +310,7 @@ bool IsRare(const Place& place, const Call& call) {
   return !place.air.empty() && call.apart * call.times + call.seconds < kLongest;
 }
 
-void Add(Samples& samples, const std::vector<Call>& calls, double from, Studio& studio) {
+void Add(Samples& samples, const std::vector<Call>& calls, double from, Props& props) {
   constexpr double kJerk = 0.05;
   std::vector<Hit> hits;
   for (const Call& call : calls) {
@@ -328,13 +328,13 @@ void Add(Samples& samples, const std::vector<Call>& calls, double from, Studio& 
       }
     }
   }
-  studio.Add(samples, hits);
+  props.Add(samples, hits);
 }
 
 // A place, for as long as one stays there: a round of what never stops, and over it what calls.
 class PlaceSound : public SoundStream {
  public:
-  PlaceSound(const Place& place, double loudness, Studio& studio) {
+  PlaceSound(const Place& place, double loudness, Props& props) {
     std::vector<Call> always;
     std::vector<std::vector<Call>> rare;
     for (const Call& call : place.calls) {
@@ -348,7 +348,7 @@ class PlaceSound : public SoundStream {
         rare.push_back({call});
       }
     }
-    Add(air_, always, 0, studio);
+    Add(air_, always, 0, props);
     if (place.walls > 0) AddRoom(air_, place.walls, 0.5);
     for (const Breath& breath : place.air) AddBreath(air_, breath, kRound);
     air_.resize(std::max(air_.size(), std::size_t(kRound * kSampleRate) * 2));
@@ -358,7 +358,7 @@ class PlaceSound : public SoundStream {
     for (const std::vector<Call>& calls : rare) {
       const double start = calls.front().start;
       Event event{{}, std::size_t(start * kSampleRate) * 2, ++rounds};
-      Add(event.samples, calls, start, studio);
+      Add(event.samples, calls, start, props);
       if (place.walls > 0) AddRoom(event.samples, place.walls, 0.5);
       while (!event.samples.empty() && std::abs(event.samples.back()) < 2) event.samples.pop_back();
       event.samples.resize(event.samples.size() + event.samples.size() % 2);
@@ -435,8 +435,8 @@ std::unique_ptr<SoundStream> PlayPlace(const std::string& path) {
   for (const Place& place : kPlaces) {
     if (std::find(place.names.begin(), place.names.end(), name) != place.names.end()) found = &place;
   }
-  Studio studio;  // an effect doesn't wait for the sound of a place
-  return std::make_unique<PlaceSound>(*found, is_beside ? kBeside : kRoom, studio);
+  Props props;  // an effect doesn't wait for the sound of a place
+  return std::make_unique<PlaceSound>(*found, is_beside ? kBeside : kRoom, props);
 }
 
 }  // namespace sounds

@@ -344,7 +344,7 @@ bool IsTuned(const Stroke& stroke) {
 }
 
 // Each name has its own hand: a little higher or slower than the next, but never out of tune.
-Samples Play(const Made& made, const std::string& name, Studio& studio) {
+Samples Play(const Made& made, const std::string& name, Props& props) {
   std::uint32_t hand = 1;
   for (const char letter : name) hand = (hand ^ std::uint32_t(letter)) * 16777619;
   Foley foley{.dice = Dice(hand)};
@@ -356,14 +356,14 @@ Samples Play(const Made& made, const std::string& name, Studio& studio) {
   }
   // What still misses something only stirs when it is touched.
   const bool stirs = name.find("_xx_") != std::string::npos || name.ends_with("_idle_");
-  return Finish(std::move(foley), stirs ? std::min(made.loudness, kSoft) : made.loudness, studio);
+  return Finish(std::move(foley), stirs ? std::min(made.loudness, kSoft) : made.loudness, props);
 }
 
 }  // namespace
 
-Samples MakeEffect(const std::string& path, Studio& studio) {
+Samples MakeEffect(const std::string& path, Props& props) {
   const std::string name = '_' + path.substr(path.rfind('/') + 1) + '_';
-  return Play(FindMade(name), name, studio);
+  return Play(FindMade(name), name, props);
 }
 
 }  // namespace sounds

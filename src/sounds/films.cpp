@@ -85,9 +85,8 @@ const std::vector<Piece>& Films() {
        {{"D: a4 . d5 | A/C#: f#5 . e5 | Bm: f#5 . a5 |", kTwoBoxes + kWarmth},
         {"Gm/Bb: bb5 . g5 | A7: e5 . . |", {{kMusicBox, Sing}, kPad}}}},
       // The end of the story. The birthday comes to rest as the names go home. Alice puts out the kiln, a
-      // chair
-      // stands empty; five notes are left, and one that goes on under them. Then there is a music box at
-      // home.
+      // chair stands empty; five notes are left, and one that goes on under them. Then there is a music box
+      // at home.
       {{"_outro3_"},
        77.5,
        {{kBirthday, kWarmth + kBells},

@@ -189,11 +189,11 @@ static double LoudestMoment(const Samples& samples) {
   return std::sqrt(loudest / kWhile);
 }
 
-Samples Finish(Foley foley, double loudness, Studio& studio) {
+Samples Finish(Foley foley, double loudness, Props& props) {
   constexpr double kRoom = 0.3, kAnswer = 0.5, kFade = 0.05, kMostPeak = 0.5;
   constexpr int kStill = 12;
   Samples& samples = foley.samples;
-  studio.Add(samples, foley.hits);
+  props.Add(samples, foley.hits);
   AddRoom(samples, kRoom, kAnswer);
   while (!samples.empty() && std::abs(samples.back()) < kStill) samples.pop_back();
   samples.resize(samples.size() + samples.size() % 2);

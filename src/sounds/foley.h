@@ -46,6 +46,6 @@ void Shimmer(Foley&, const Stroke&);  // magic
 void Chatter(Foley&, const Stroke&);  // a monkey
 
 // The finished sound in a small room, so loud at its loudest moment (1 is all there is).
-Samples Finish(Foley foley, double loudness, Studio& studio);
+Samples Finish(Foley foley, double loudness, Props& props);
 
 }  // namespace sounds

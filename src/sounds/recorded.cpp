@@ -13,7 +13,7 @@ double HalfTones(double pitch, double above) { return 12 * std::log2(pitch / abo
 }  // namespace
 
 // One that nobody else has in this sound. There are more than any sound needs.
-int Studio::SeatFor(const Instrument& instrument, std::set<int>& taken) {
+int Props::SeatFor(const Instrument& instrument, std::set<int>& taken) {
   const std::pair who{instrument.bank, instrument.preset};
   for (int seat = 0; seat < kSeats; ++seat) {
     if (seat == std::ssize(seats_)) seats_.push_back(who);
@@ -23,7 +23,7 @@ int Studio::SeatFor(const Instrument& instrument, std::set<int>& taken) {
   return kSeats - 1;
 }
 
-void Studio::Add(Samples& samples, const std::vector<Hit>& hits) {
+void Props::Add(Samples& samples, const std::vector<Hit>& hits) {
   constexpr double kRing = 1.5, kForce = 0.5;
   if (hits.empty()) return;
   const std::lock_guard lock(mutex_);

@@ -24,8 +24,8 @@ struct Hit {
   double start, seconds, pitch, loudness;
 };
 
-// Where they are played, one sound after the other: what it has loaded once is at hand the next time.
-class Studio {
+// What they are played on, one sound after the other: what it has loaded once is at hand the next time.
+class Props {
  public:
   void Add(Samples& samples, const std::vector<Hit>& hits);
 

@@ -1,7 +1,6 @@
 #include "sounds/sounds.h"
 
 #include <atomic>
-#include <string_view>
 
 #include "sounds/kinds.h"
 
@@ -11,7 +10,6 @@ namespace {
 class Sounds : public SoundMaker {
  public:
   std::unique_ptr<SoundStream> Play(AudioOutput output, const std::string& path, bool loop) override {
-    Follow(path);
     // Whatever the output: a film plays its music as an effect.
     if (std::unique_ptr<SoundStream> music = PlayMusic(path, loop, chapter_)) return music;
     return output == AudioOutput::Ambience ? PlayPlace(path) : nullptr;
@@ -20,17 +18,10 @@ class Sounds : public SoundMaker {
     if (output == AudioOutput::Effects) return MakeEffect(path, things_);
     return {};  // nobody speaks without a recording
   }
+  void BeginChapter(int number) override { chapter_ = number; }
 
  private:
-  // Chapters have folders of their own, so whatever is asked for in its rooms tells which one is played.
-  void Follow(const std::string& path) {
-    constexpr std::string_view kChapters[] = {"/level1/", "/level2/", "/level3/", "/levelext/"};
-    for (int i = 0; i < int(std::size(kChapters)); ++i) {
-      if (path.find(kChapters[i]) != path.npos) chapter_ = i;
-    }
-  }
-
-  Studio things_;
+  Props things_;
   std::atomic<int> chapter_ = 0;
 };
 
