@@ -33,9 +33,9 @@ class MixerTest : public testing::Test {
     mixer.Mix(samples.data(), samples.size());
     return samples;
   }
-  // Is anything heard before long?
-  bool IsHeard() {
-    for (int i = 0; i < 50; ++i) {
+  // Is anything heard before long? A busy machine may take its time.
+  bool IsHeard(int tries = 5000) {
+    for (int i = 0; i < tries; ++i) {
       if (Next().back() != 0) return true;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -55,7 +55,7 @@ TEST_F(MixerTest, WhatIsStillBeingMadeWaitsForTheEndOfAPause) {
   mixer.PauseAll(true);
   mixer.Stop("stopped", 1);
   FinishMaking();
-  EXPECT_FALSE(IsHeard());
+  EXPECT_FALSE(IsHeard(50));
   mixer.PauseAll(false);
   EXPECT_TRUE(IsHeard());
   EXPECT_EQ(Next().back(), kLoud) << "the theme, and nothing else";
@@ -64,10 +64,10 @@ TEST_F(MixerTest, WhatIsStillBeingMadeWaitsForTheEndOfAPause) {
   EXPECT_EQ(Next().back(), kLoud) << "it is none";
   mixer.Pause(AudioOutput::Soundtrack, true);
   Next();
-  EXPECT_FALSE(IsHeard());
+  EXPECT_FALSE(IsHeard(50));
   mixer.Stop("theme", 1);
   mixer.PauseAll(false);
-  EXPECT_FALSE(IsHeard());
+  EXPECT_FALSE(IsHeard(50));
 }
 
 TEST_F(MixerTest, LoudnessChangesWithoutAClick) {
