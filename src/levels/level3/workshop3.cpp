@@ -91,7 +91,8 @@ Room workshop3() {
       use("lifeamulet3").idle("aud_workshop3_lifeamulet3_idle"),
       on("see_workshop3_restoration3")
           .end(gone("alice3", "alice3_light", "use_lifeamulet3"), loops("alice3_static")),
-      on("see_workshop3_larspast3").end(opens("grm_workshop3_privateplot3"), shown("garden")),
+      on("see_workshop3_larspast3")
+          .end(opens("grm_workshop3_privateplot3"), gone("moonlight"), shown("garden", "evening")),
       on("win_homuse3").end(gone("gho_workshop3_homuse3")),
 
       zone("oven3",  //
