@@ -187,29 +187,32 @@ std::vector<int> EdgeOf(const Image& image) {
 
 // A domed lid has a bent hinge, on the bow that its outline begins with. One that is quite round turns on its
 // top alone.
-std::vector<int> HingeAlong(const std::vector<int>& edge, int depth) {
+std::vector<float> HingeAlong(const std::vector<int>& edge, int depth) {
   constexpr float kAside = 0.7f;  // of the way from the middle to either end
   const float middle = float(edge.size() - 1) / 2;
   const auto at = [&](float aside) { return float(edge[std::size_t(std::lround(middle * (1 + aside)))]); };
   const float top = float(*std::min_element(edge.begin(), edge.end()));
   const float bow = ((at(-kAside) + at(kAside)) / 2 - top) / (kAside * kAside);
-  std::vector<int> hinge;
+  std::vector<float> hinge;
   for (int y = 0; y < int(edge.size()); ++y) {
     const float aside = middle > 0 ? float(y) / middle - 1 : 0;
-    hinge.push_back(int(std::lround(top + (bow < kRound * float(depth) ? bow * aside * aside : 0))));
+    hinge.push_back(top + (bow < kRound * float(depth) ? bow * aside * aside : 0));
   }
   return hinge;
 }
 
-// Each row moves to the right by its own share of `way`.
-Image Sheared(const Image& image, const std::vector<int>& steps, float way) {
-  const auto shift = [&](int y) {
-    return int(std::lround(way * float(steps[std::min(std::size_t(y), steps.size() - 1)])));
-  };
-  Image sheared(image.width + int(std::ceil(way * float(*std::max_element(steps.begin(), steps.end())))),
-                image.height);
+// Each row moves to the right by its own share of `way`, and by parts of a pixel: else a bow has steps.
+Image Sheared(const Image& image, const std::vector<float>& steps, float way) {
+  Image sheared(image.width + int(way * *std::max_element(steps.begin(), steps.end())) + 1, image.height);
   for (int y = 0; y < image.height; ++y) {
-    std::copy_n(image.At(0, y), image.width * 4, sheared.At(shift(y), y));
+    const int shift = int(way * steps[std::min(std::size_t(y), steps.size() - 1)] * 256), share = shift & 255;
+    std::uint8_t* to = sheared.At(shift >> 8, y);
+    for (int x = 0; x <= image.width; ++x, to += 4) {
+      Mixture mixture;
+      if (x < image.width) mixture.Add(image.At(x, y), 256 - share);
+      if (x > 0) mixture.Add(image.At(x - 1, y), share);
+      mixture.Write(to);
+    }
   }
   return sheared;
 }

@@ -52,7 +52,7 @@ Room townsquare2() {
                .plays("hatch", "aud_zz_maingate2_open_hatch")
                .yields("nailpuller2", "hose2")
                .end(frees("nailpuller2", "hose2")),
-           use("ticket2").takes("berries2").idle("aud_xx_zz_maingate2_2").end(gone("bars"))),
+           use("ticket2").takes("berries2").idle("aud_xx_zz_maingate2_2").end(gone("bars"), shown("raised"))),
 
       zone("cart2",  //
            get("stoneblock2"), get("pistonhandle2"), get("saddle2").takes("patch2"), get("patch2"),
