@@ -206,12 +206,14 @@ Image Sheared(const Image& image, const std::vector<float>& steps, float way) {
   Image sheared(image.width + int(way * *std::max_element(steps.begin(), steps.end())) + 1, image.height);
   for (int y = 0; y < image.height; ++y) {
     const int shift = int(way * steps[std::min(std::size_t(y), steps.size() - 1)] * 256), share = shift & 255;
+    const std::uint8_t* from = image.At(0, y);
     std::uint8_t* to = sheared.At(shift >> 8, y);
-    for (int x = 0; x <= image.width; ++x, to += 4) {
-      Mixture mixture;
-      if (x < image.width) mixture.Add(image.At(x, y), 256 - share);
-      if (x > 0) mixture.Add(image.At(x - 1, y), share);
-      mixture.Write(to);
+    for (int i = 0; i < 4; ++i) {
+      to[i] = std::uint8_t(from[i] * (256 - share) >> 8);
+      to[image.width * 4 + i] = std::uint8_t(from[image.width * 4 - 4 + i] * share >> 8);
+    }
+    for (int i = 4; i < image.width * 4; ++i) {
+      to[i] = std::uint8_t((from[i] * (256 - share) + from[i - 4] * share) >> 8);
     }
   }
   return sheared;
