@@ -35,7 +35,7 @@ bool HidesAll(const Command& command, const Rect& screen) {
          parts.size() == 1 && parts[0].solid && contains(command.clip) && contains(AreaOf(command));
 }
 
-void DropCovered(std::vector<Command>& commands) {
+void DropCovered(std::vector<Command>& commands, const std::vector<Command>& last) {
   constexpr float kLeast = 60;     // pixels; what is smaller hides little
   constexpr float kShadow = 0.2f;  // of a thing's size: so far its own reaches
   const auto area = [](const Command& command, const Rect& part) {
@@ -47,6 +47,9 @@ void DropCovered(std::vector<Command>& commands) {
   const auto holds = [](const Rect& outer, const Rect& inner, float margin) {
     return inner.x >= outer.x - margin && inner.y >= outer.y - margin &&
            inner.x + inner.w <= outer.x + outer.w + margin && inner.y + inner.h <= outer.y + outer.h + margin;
+  };
+  const auto stands = [&last](const Command& command) {
+    return last.empty() || std::find(last.begin(), last.end(), command) != last.end();
   };
   std::vector<Rect> covers;
   const auto is_hidden = [&](const Command& command) {
@@ -61,7 +64,7 @@ void DropCovered(std::vector<Command>& commands) {
     }
     if (command.colour[3] == 255 && command.layer == 255) {
       const Rect solid = Overlap(area(command, cover), command.clip);
-      if (solid.w >= kLeast && solid.h >= kLeast) covers.push_back(solid);
+      if (solid.w >= kLeast && solid.h >= kLeast && stands(command)) covers.push_back(solid);
     }
     return false;
   };

@@ -29,8 +29,9 @@ struct Command {
 // Nothing below it can be seen on a screen that lies there.
 bool HidesAll(const Command& command, const Rect& screen);
 
-// Take out what lies wholly behind something solid: a shut door lets no shadow of what it hides out.
-void DropCovered(std::vector<Command>& commands);
+// Take out what lies wholly behind something solid: a shut door lets no shadow of what it hides out. What has
+// moved since the last picture only passes by.
+void DropCovered(std::vector<Command>& commands, const std::vector<Command>& last);
 
 // Draws sprites, each in the quickest way that gives its picture. With a graphics card all ways are quick;
 // without one they differ by ten times.

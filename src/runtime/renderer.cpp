@@ -139,7 +139,7 @@ void Renderer::Draw(const Scene& scene) {
                                   .scene = &scene});
   impl.sprites.MakeMissing();
   impl.DropHidden();
-  DropCovered(impl.commands);
+  DropCovered(impl.commands, impl.last);
 
   impl.KeepStill();
   if (impl.still_count > 0) {
