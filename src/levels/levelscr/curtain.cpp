@@ -25,11 +25,8 @@ Scene::Awaiter Curtain::Fall() {
     then_ = std::move(then);
     game_.interface.InterfaceSetVisible(false);
     // It belongs to the place, and waits there for whoever goes to look at his achievements.
-    scene[kCurtain]
-        .Attach(game_.rooms.GetCurrentRoom())
-        .Depth(kOverEverything)
-        .OnPress([this] { GoOn(); })
-        .OnHover(HoverCursor(scene, CURSOR_HAND));
+    // Whoever has pressed quickly for the last thing still sees the medals.
+    scene[kCurtain].Attach(game_.rooms.GetCurrentRoom()).Depth(kOverEverything).OnPress([] {});
     scene["txt_int_curtain_scr"].TextParam(0, game_.app.Player());
     game_.story.sound.PlayAudio("sfx", "audio/aud_curtain");
     scene.Animate(kCurtain, Property::Scale,
@@ -55,7 +52,14 @@ void Curtain::ShowMedals() {
   }
   scene.Fade("txt_int_curtain_scr", 1, kMedalSeconds);
   scene.SetTimer(
-      kEnough, begin + kLookSeconds, [this] { GoOn(); }, kCurtain);
+      kEnough, begin + kMedalSeconds, [this] { MayGoOn(); }, kCurtain);
+}
+
+void Curtain::MayGoOn() {
+  Scene& scene = game_.scene;
+  scene[kCurtain].OnPress([this] { GoOn(); }).OnHover(HoverCursor(scene, CURSOR_HAND));
+  scene.SetTimer(
+      kEnough, kLookSeconds, [this] { GoOn(); }, kCurtain);
 }
 
 void Curtain::GoOn() {

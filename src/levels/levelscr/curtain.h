@@ -16,6 +16,7 @@ class Curtain {
 
  private:
   void ShowMedals();
+  void MayGoOn();
   void GoOn();
 
   Game& game_;
