@@ -67,6 +67,23 @@ TEST_F(Level3Test, NothingIsRefusedInSilence) {
   EXPECT_EQ(game().story.stage.under_way(), "use_artifact3") << "it is one bowl";
 }
 
+// The other page of the book, the far end of the basin, and the horse himself.
+TEST_F(Level3Test, WhatPlainlyWantsAThingTakesIt) {
+  const struct {
+    const char *room, *event, *item, *dropped_on;
+  } cases[] = {{"basement3", "use_leaf3", "inv_leaf3", "obj_lectern3_page"},
+               {"basement3", "use_cup3", "inv_cup3", "obj_waterbreaker3_basin"},
+               {"barn3", "use_hay3", "inv_hay3", "anm_stable3_horse_static_1"}};
+  for (const auto& test : cases) {
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.event);
+    EnterCloseUp(game().story.stage.Where(test.event));
+    game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
+    const Dropped dropped = WhereItGoes(game(), test.item);
+    EXPECT_TRUE(dropped.taken_by && dropped.taken_by->event == test.event) << test.event;
+  }
+}
+
 // What comes too early is told what is still missing, in words about itself.
 TEST_F(Level3Test, AThingThatComesTooEarlyIsSpokenOf) {
   const struct {
