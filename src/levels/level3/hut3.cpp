@@ -61,6 +61,6 @@ Room hut3() {
                .hides("beam")
                .plays("turned", "aud_zz_hatch3_light")
                .plays("door_open")
-               .end(gone("smoke", "turned"), opens("grm_hut3_basement3")),
+               .end(gone("smoke", "turned", "fork"), opens("grm_hut3_basement3")),
            hum().from("use_spray3")));
 }
