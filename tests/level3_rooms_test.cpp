@@ -55,7 +55,8 @@ TEST_F(Level3Test, TheSunIsSentByItsRays) {
 TEST_F(Level3Test, NothingIsRefusedInSilence) {
   const auto drop = [this](const std::string& item, const std::string& place) {
     game().scene.PointerMove(MiddleOf(game(), place));
-    game().scene.Find(item)->on.drop();
+    const Action let_go = game().scene.Find(item)->on.drop;  // it may be used up
+    let_go();
     Run(0.5);
     return game().interface.blackbartext.IsShown() ? Said(game()) : "";
   };
