@@ -35,6 +35,7 @@ void Advance(App& app, Developer* developer, double seconds) {
   app.game().scene.Advance(seconds);
   if (developer) developer->Advance(seconds);
   app.SwitchIfAsked();
+  app.SaveInTime();
 }
 
 // Building a chapter holds everything up for a moment; nobody should wonder whether the game still lives. It
@@ -70,6 +71,7 @@ void Play(App& app, Developer* developer) {
   window.on_focus = [&app](bool here) {
     Pause& pause = app.game().interface.pause;
     here ? pause.Hide() : pause.Show();
+    if (!here) app.SaveRecord();  // the system may end it there
   };
   app.settings.SetScreen([&](const std::string& name, double value) {
     if (name == "fullscreen") return window.SetFullScreen(value != 0);

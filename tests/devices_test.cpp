@@ -79,6 +79,17 @@ TEST_F(DeviceTest, WindowHandsOnWhatThePlayerDoes) {
   EXPECT_FALSE(window.Read(scene));
 }
 
+// A phone that puts the game away may end it there, so that this can't wait to be read.
+TEST_F(DeviceTest, WindowTellsAtOnceThatThePhoneIsPutAway) {
+  Window window("test", 640, 480);
+  std::vector<bool> told;
+  window.on_focus = [&](bool here) { told.push_back(here); };
+  Push(SDL_APP_WILLENTERBACKGROUND, 0, 0);
+  EXPECT_EQ(told, std::vector<bool>{false});
+  Push(SDL_APP_DIDENTERFOREGROUND, 0, 0);
+  EXPECT_EQ(told, (std::vector<bool>{false, true}));
+}
+
 TEST_F(DeviceTest, WindowKeepsTimeWithoutAScreen) {
   Window window("test", 640, 480);
   window.Present();

@@ -137,9 +137,11 @@ Window::Window(const std::string& title, int width, int height) {
   constexpr Uint32 kWaits = SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC;
   waits_for_screen_ = SDL_GetRendererInfo(renderer_, &info) == 0 && (info.flags & kWaits) == kWaits;
   last_present_ = SDL_GetPerformanceCounter();
+  SDL_AddEventWatch(WatchPhone, this);
 }
 
 Window::~Window() {
+  SDL_DelEventWatch(WatchPhone, this);
   ForgetCursors();
   SDL_DestroyRenderer(renderer_);
   SDL_DestroyWindow(window_);
@@ -192,6 +194,14 @@ bool Window::Read(Scene& scene) {
   SDL_GetRendererOutputSize(renderer_, &width, &height);
   scene.SetLayoutWidth(View(width, height, widest_).layout_width);
   return true;
+}
+
+// A phone doesn't wait until the next frame: there may be none any more.
+int Window::WatchPhone(void* window, SDL_Event* event) {
+  const Window& self = *static_cast<const Window*>(window);
+  const bool is_back = event->type == SDL_APP_DIDENTERFOREGROUND;
+  if (self.on_focus && (is_back || event->type == SDL_APP_WILLENTERBACKGROUND)) self.on_focus(is_back);
+  return 0;
 }
 
 void Window::ReadWindow(Scene& scene, Uint8 event) const {

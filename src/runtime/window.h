@@ -42,9 +42,11 @@ class Window {
   // Two fingers move on the screen: around which point of the layout, and how much further apart they are.
   std::function<void(Point between, float factor)> on_pinch;
   std::function<void(float up)> on_wheel;   // it was turned by so many notches
-  std::function<void(bool here)> on_focus;  // the player has gone to another window, or come back
+  // The player has gone to another window or put the phone away, or he has come back.
+  std::function<void(bool here)> on_focus;
 
  private:
+  static int WatchPhone(void* window, SDL_Event* event);
   void ReadWindow(Scene& scene, Uint8 event) const;
   void ReadKey(const SDL_KeyboardEvent& key);
   void ReadPinch(const SDL_MultiGestureEvent& pinch) const;

@@ -19,6 +19,10 @@ std::string UserFolder(const char* variable, const char* otherwise) {
 
 namespace {
 
+double SecondsOfTheMachine() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
 Options Complete(Options options) {
   if (options.seed == 0)
     options.seed = std::uint32_t(std::chrono::system_clock::now().time_since_epoch().count());
@@ -39,7 +43,8 @@ App::App(const Options& asked)
       platform(MakeLocalPlatform(
           config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
           IsSecond() ? "" : options.profiles + "/services.json", !options.headless)),
-      settings(profiles, *audio, config) {
+      settings(profiles, *audio, config),
+      real_seconds(SecondsOfTheMachine) {
   for (const std::string& texts : FilesBelow(assets, "/texts.xml")) strings.Load(texts);
   strings.Load(assets + "/strings.xml");
   strings.Load(assets + "/strings_ce.xml");
@@ -120,6 +125,15 @@ void App::SaveRecord() {
   const bool could_save = std::exchange(can_save_, profiles.Save(record.kx_global));
   if (can_save_ || !notice.empty()) return;  // one thing at a time: there will be more of these
   notice = could_save ? "contentsaveerror" : "bbt_record_not_saved";
+}
+
+// What changes the record needs no word about it: that would be forgotten somewhere.
+void App::SaveInTime() {
+  constexpr double kEvery = 2;
+  const double now = real_seconds();
+  if (now < save_at_) return;
+  save_at_ = now + kEvery;
+  if (!profiles.Holds(record.kx_global)) SaveRecord();
 }
 
 std::vector<std::string> App::Players() const {

@@ -66,6 +66,11 @@ class App {
   // Save the record, unless none was ever loaded or made.
   void SaveRecord();
   bool IsSaved() const { return can_save_; }  // the last time, it could be
+  // Between frames: whatever has changed in the record is saved within two seconds, or at once if somebody
+  // said that it can't wait. Nothing is written while nothing happens.
+  void SaveInTime();
+  void SaveSoon() { save_at_ = 0; }
+  std::function<double()> real_seconds;  // never those of a game, which may stand still or fly
 
   // Everybody who plays here, and who it is now; empty for nobody yet. Where no profile can be written, there
   // is a guest: he plays like everybody else, but is forgotten in the end.
@@ -106,5 +111,6 @@ class App {
   std::string guest_;
   bool has_record_ = false;
   bool can_save_ = true;
+  double save_at_ = 0;
   bool has_quit_ = false;
 };

@@ -39,6 +39,10 @@ bool Exists(const std::string& path) {
 // Text that is no proper Unicode is kept readable rather than refused.
 std::string Write(const Json& json) { return json.dump(1, ' ', false, Json::error_handler_t::replace); }
 
+std::string WithName(const std::string& name, const Json& record) {
+  return Write({{"name", name}, {"record", record}});
+}
+
 }  // namespace
 
 ProfileStore::ProfileStore(std::string folder) : folder_(Made(std::move(folder))), lock_(folder_ + "/lock") {
@@ -222,8 +226,13 @@ bool ProfileStore::Save(const Json& record) {
     Log("there is no profile to save");
     return false;
   }
-  return Replace(RecordPath(entry->file), Write({{"name", entry->name}, {"record", record}}));
+  std::string text = WithName(entry->name, record);
+  const bool is_saved = Replace(RecordPath(entry->file), text);
+  saved_ = is_saved ? std::move(text) : "";
+  return is_saved;
 }
+
+bool ProfileStore::Holds(const Json& record) const { return saved_ == WithName(current_, record); }
 
 Json ProfileStore::LoadSettings() {
   const auto is_sound = [](const Json& settings) { return settings.is_object(); };

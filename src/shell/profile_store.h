@@ -37,6 +37,7 @@ class ProfileStore {
   Loaded Load(const std::function<bool(const Json&)>& is_sound);
   // Save the current profile's record. False, with a line in the log, when it could not be written.
   bool Save(const Json& record);
+  bool Holds(const Json& record) const;  // it is what was saved last
 
   // Nothing more will be written: another game may have them.
   void LetGo() { lock_.LetGo(); }
@@ -66,4 +67,5 @@ class ProfileStore {
   State state_ = State::NoProfile;
   std::vector<Entry> entries_;
   std::string current_;
+  std::string saved_;  // the text of the last record
 };

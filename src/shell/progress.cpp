@@ -87,6 +87,7 @@ bool Progress::IsEventStart(const std::string& event) const {
 void Progress::SetEventDone(const std::string& event) {
   EventRecord(event)["done"] = 1;
   game_.record.has_news = true;
+  if (game_.app.config.Is("freetoplay")) game_.app.SaveSoon();  // nobody pays twice for it
   game_.story.stage.Stir();
   const std::string kind = GetObjectPrefix(event), stem = GetObjectName(event);
   const bool is_step = kind == "win" || kind == "use" || kind == "opn";
