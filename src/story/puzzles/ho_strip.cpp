@@ -61,12 +61,10 @@ void HoStrip::CloseUp(const SearchRecord& record) {
       scene.Animate(slot, Property::Opacity, {{0, smooth, 1}, {kStays, smooth, 1}, {kFades, smooth, 0}});
       is_behind = true;
     } else if (is_left && is_behind) {
-      // One that still moves first arrives where it was going.
+      // One that still moves stops: it would slide across what was found.
+      const float now = scene[slot]->position.x;
       scene.Animate(slot, Property::X,
-                    {{0, smooth, scene[slot]->position.x},
-                     {kSlides, smooth, x + kPitch},
-                     {kFades, smooth, x + kPitch},
-                     {kFades + kSlides, smooth, x}});
+                    {{0, smooth, now}, {kFades, smooth, now}, {kFades + kSlides, smooth, x}});
     }
   });
 }
