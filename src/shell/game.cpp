@@ -155,8 +155,8 @@ void Game::LevelLoad() {
   if (app.Player().empty() && !app.IsSecond()) interface.dialogs.addprofile.Show("new");
 }
 
-// What a story or a mode has come to since the player last began it has no record yet. It is done if something
-// is that needs it.
+// What a story or a mode has come to since the player last began it has no record yet. It is done if
+// something is that needs it.
 void Game::MakeRecords() {
   Json& done = record.Events(chapter.type);
   const auto make = [&done](const std::string& event, bool is_done) {

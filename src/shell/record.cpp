@@ -62,8 +62,8 @@ bool DropOdd(Json& value, const Json& model) {
   return true;
 }
 
-// All that the game reads without a doubt. What a scene or a puzzle keeps in the record of its event is no part
-// of it: each checks its own.
+// All that the game reads without a doubt. What a scene or a puzzle keeps in the record of its event is no
+// part of it: each checks its own.
 Json ModelOf(const Json& fresh) {
   const Json event{{"done", 0},         {"start", 0},        {"skiptimer", 0}, {"time_passing", 0},
                    {"hint_clk", false}, {"skip_clk", false}, {"stays", false}};
@@ -185,6 +185,8 @@ void Record::Mend() {
   fresh.ProfileInit("", "");
   DropHuge(kx_global);
   DropOdd(kx_global, ModelOf(fresh.kx_global));
+  const auto is_type = std::find(kProgressTypes.begin(), kProgressTypes.end(), current_type());
+  if (is_type == kProgressTypes.end()) kx_global.erase("currentprogress");
   for (const std::string& type : kProgressTypes) {
     Json& chapter = Common(type)["chapter"];
     const Chapter* const known = chapter.is_string() ? FindChapter(chapter) : nullptr;

@@ -47,9 +47,9 @@ class Record {
 
   // Is that a record at all? Whatever else is odd in one costs no more than itself: see Mend().
   static bool IsSound(const Json& record);
-  // Make a loaded record whole. What it lacks, since an earlier version saved it, begins as in a fresh one, and
-  // so does what is not of the kind that the game reads there. Scenes check what they keep in their events
-  // themselves.
+  // Make a loaded record whole. What it lacks, since an earlier version saved it, begins as in a fresh one,
+  // and so does what is not of the kind that the game reads there. Scenes check what they keep in their
+  // events themselves.
   void Mend();
 };
 

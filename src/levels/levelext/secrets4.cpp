@@ -45,9 +45,8 @@ class HoSecrets4 : public HoScene {
  public:
   explicit HoSecrets4(Game& game) : HoScene(game, Plan()) {
     constexpr std::size_t kRing = 11;  // the first thing that the table is good for
-    game.scene["obj_hosecrets4_early"].OnPress([this] {
-      Asked() < kRing ? SayOrTap(game_, "bbt_hosecrets4_early") : Tap(game_);
-    });
+    game.scene["obj_hosecrets4_early"].OnPress(
+        [this] { Asked() < kRing ? SayOrTap(game_, "bbt_hosecrets4_early") : Tap(game_); });
   }
 
  private:

@@ -46,8 +46,8 @@ SearchRecord::SearchRecord(const HoPlan& plan, const Json& saved) : plan_(&plan)
   *this = SearchRecord(plan);
 }
 
-// Two halves have names of their own, which they didn't have in earlier versions. Beside a thing that was laid
-// into its case, the case is told.
+// Two halves have names of their own, which they didn't have in earlier versions. Beside a thing that was
+// laid into its case, the case is told.
 bool SearchRecord::Read(const Json& saved) {
   for (const Json& row : saved.value("found", Json::array())) {
     const std::string object = row.at("object");

@@ -6,21 +6,21 @@
 
 #include "runtime/json_fwd.h"
 
-// What keeps a thing out of reach. It is named after the place where the player opens it, `obj_<scene>_<name>`:
-// by a press, or with the loose part `spr_<scene>_<name>` if one lies there. What then happens is the animation
-// `anm_<scene>_<name>`. One without a name is open from the start.
+// What keeps a thing out of reach. It is named after the place where the player opens it,
+// `obj_<scene>_<name>`: by a press, or with the loose part `spr_<scene>_<name>` if one lies there. What then
+// happens is the animation `anm_<scene>_<name>`. One without a name is open from the start.
 struct HoLock {
   std::string name;
-  // What the record calls it when it is open: "hay", or "opened/0". One lock of an entry needs none: it is the
-  // entry's mark.
+  // What the record calls it when it is open: "hay", or "opened/0". One lock of an entry needs none: it is
+  // the entry's mark.
   std::string flag = {};
 };
 
 // One line on the list of a hidden-object scene: a thing to find, or several of a kind.
 struct HoEntry {
-  std::string name;  // "obj_3"
-  int count = 1;     // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
-  int parts = 1;     // named alike: one thing that lies there in parts, which come together
+  std::string name;                // "obj_3"
+  int count = 1;                   // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
+  int parts = 1;                   // named alike: one thing that lies there in parts, which come together
   std::vector<HoLock> locks = {};  // out of reach until all of these are open
   std::string after = {};  // the entry that must be in its place before this one's place can be reached
   bool last = false;       // comes to light when everything else has been found
@@ -62,8 +62,8 @@ struct HoPlan {
   bool HasStrip() const { return panel == Panel::Pictures || panel == Panel::Silhouettes; }
 };
 
-// How far a player has come in a hidden-object scene: a plain value. Scenes are never saved: this is all that is
-// kept of one, in the record of its win.
+// How far a player has come in a hidden-object scene: a plain value. Scenes are never saved: this is all that
+// is kept of one, in the record of its win.
 class SearchRecord {
  public:
   explicit SearchRecord(const HoPlan& plan) : plan_(&plan) {}  // nothing has been found yet

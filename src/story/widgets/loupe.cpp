@@ -81,9 +81,9 @@ class Loupe {
   }
 
   int CountFound() const {
-    return int(std::count_if(
-        search_.places.begin(), search_.places.end(),
-        [this](const std::string& place) { return game_.progress.IsEventDone("use_" + place); }));
+    return int(std::count_if(search_.places.begin(), search_.places.end(), [this](const std::string& place) {
+      return game_.progress.IsEventDone("use_" + place);
+    }));
   }
 
   void ShowCount(int found) {
