@@ -614,7 +614,7 @@ class HoSceneTest : public testing::Test {
     player.BotMouseUp(to);
   }
   std::size_t CountFound() {
-    return SearchRecord(game_->progress.EventRecord("win_toys"), plan_).FoundObjects().size();
+    return SearchRecord(plan_, game_->progress.EventRecord("win_toys")).FoundObjects().size();
   }
   std::vector<std::string> Hint() { return game_->story.ho_scenes.front()->CreateHint(); }
   int CountKeys() { return CountInBag(*game_, "inv_keyg1"); }
@@ -674,8 +674,8 @@ TEST_F(HoSceneTest, HandsItsRewardOverOnce) {
 TEST_F(HoSceneTest, WhatCoversThingsCanBeOpened) {
   for (const bool comes_back : {false, true}) {
     SCOPED_TRACE(comes_back);
-    Play({{.name = "car", .locks = {"lid"}},
-          {.name = "clown", .locks = {"crank"}},
+    Play({{.name = "car", .locks = {{"lid"}}},
+          {.name = "clown", .locks = {{"crank"}}},
           {.name = "leaf", .note = "note1"},
           {.name = "top", .zone = "box"},
           {.name = "ball"}},
@@ -757,6 +757,14 @@ TEST_F(HoSceneTest, AStripAsksForSixAtATime) {
   Restart();
   EXPECT_EQ(slots(), closed_up);
 
+  PressOn("spr_toys_obj_4");
+  Run(0.3);
+  PressOn("spr_toys_obj_5");
+  Run(0.4);
+  EXPECT_EQ(slots(), (std::vector<float>{-237.5, -142.5, 47.5, 142.5, 237.5}))
+      << "nothing slides across what fades";
+  Restart();
+
   PressOn("spr_toys_obj_1");
   Run(1.2);  // they are on their way
   PressOn("spr_toys_obj_2");
@@ -788,11 +796,9 @@ TEST(SearchRecord, KnowsWhatTakesInput) {
                     "",
                     "",
                     {{.name = "a", .count = 2},
-                     {.name = "b", .locks = {"lid"}, .zone = "box"},
+                     {.name = "b", .locks = {{"lid"}}, .zone = "box"},
                      {.name = "c", .last = true}}};
-  Json saved = Json::object();
-  SearchRecord record(saved, plan);
-  record.InitHo();
+  SearchRecord record(plan);
   const HoEntry &a = plan.entries[0], &b = plan.entries[1];
   using Names = std::set<std::string>;
   const std::string a1 = "spr_x_a_1", a2 = "spr_x_a_2", b1 = "spr_x_b", c = "spr_x_c", lid = "obj_x_lid";
@@ -806,11 +812,6 @@ TEST(SearchRecord, KnowsWhatTakesInput) {
   record.Find(b, b1);
   record.Find(a, a2);
   EXPECT_EQ(TakesInput(plan, record, {}), Names{c});
-  saved["done"] = 1;
-  EXPECT_EQ(TakesInput(plan, record, {}), Names{}) << "nothing comes back in a scene that is won";
-  EXPECT_TRUE(record.IsSound());
-  record.Find({.name = "what no line asks for"}, a1);
-  EXPECT_FALSE(record.IsSound());
 }
 
 }  // namespace

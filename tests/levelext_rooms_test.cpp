@@ -52,7 +52,9 @@ TEST_F(SecretsTest, AGemFitsItsOwnSettingOnly) {
     found.push_back({{"task", thing}, {"object", "spr_hosecrets4_" + thing}});
   }
   game().progress.EventRecord("win_hosecrets4") = {{"start", 1}, {"done", 0}, {"found", found}};
-  game().rooms.GotoRoom("ho_hosecrets4");
+  game().record.Common("ext")["currentroom"] = "ho_hosecrets4";
+  app->SaveRecord();
+  Start();
   Run(3);
   game().zones.GotoSubRoom("zz_table");
   Run(1);

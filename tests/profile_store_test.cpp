@@ -62,17 +62,6 @@ TEST(ProfileStore, KeepsEachProfilesRecord) {
 TEST(ProfileStore, SetsUnreadableFilesAside) {
   for (const char* text :
        {"", "{", "[]", "null", "{\"name\":\"Anna\",\"record\":{}}", "{\"record\":{\"progress\":3}}",
-        "{\"record\":{\"progress\":{\"std\":{\"get_a\":{\"done\":\"yes\"}}}}}",
-        "{\"record\":{\"progress\":{\"std\":{\"common\":{\"chapter\":1}}}}}",
-        "{\"record\":{\"progress\":{\"std\":{\"win_homusic1\":{\"found\":[1]}}}}}",
-        "{\"record\":{\"progress\":{\"std\":{\"win_homusic1\":{\"unmark\":{\"obj_1\":1}}}}}}",
-        "{\"record\":{\"progress\":{\"std\":{\"win_chest1ho\":{\"task\":3}}}}}",
-        "{\"record\":{\"progress\":{\"std\":{\"see_tutorial\":{\"state\":{\"pages\":{\"tutorial_ho\":1}}}}}}"
-        "}",
-        "{\"record\":{\"progress\":{},\"task_current\":4}}",
-        "{\"record\":{\"progress\":{},\"gamemode_custom\":{\"hint\":1}}}",
-        "{\"record\":{\"progress\":{},\"collect\":{\"get_collect_1_1\":1}}}",
-        "{\"record\":{\"progress\":{},\"screensavers\":{\"count\":{}}}}",
         "{\"record\":{\"progress\":{}},\"too_large\":1e999}", "\xFF\xFE\x00"}) {
     SCOPED_TRACE(text);
     const TemporaryFolder folder;

@@ -53,10 +53,70 @@ TEST(Record, AnEarlierVersionsRecordIsCompleted) {
   whole.ProfileInit("", "");
   record.kx_global = Json::parse(R"({"gamemode": 2, "progress": {"std": {"get_a": {"done": 1}}}})");
   ASSERT_TRUE(Record::IsSound(record.kx_global));
-  record.AddMissing();
+  record.Mend();
   whole.kx_global["gamemode"] = 2;
   whole.Events("std")["get_a"] = {{"done", 1}};
   EXPECT_EQ(record.kx_global, whole.kx_global);
+}
+
+// Each field that makes no sense begins anew, and nothing else does.
+TEST(Record, WhatIsOddCostsNoMoreThanItself) {
+  Record record;
+  record.ProfileInit("Ossmere", "1");
+  record.kx_global["collect"]["get_collect_1_1"] = {{"done", 1}};
+  record.kx_global["screensavers"] = {{"count", {1, 2, 0, 0}}, {"win", "of another program"}};
+  record.Common("std").update({{"chapter", "level2"}, {"currentroom", "rm_workshop2"}, {"task_current", ""}});
+  record.Events("std").update(
+      {{"beg_level1", {{"done", 1}}},
+       {"beg_level2", {{"done", 1}, {"start", 0}}},
+       {"win_homusic1", {{"done", 0}, {"found", Json::array()}}},
+       {"see_tutorial", {{"state", {{"pages", {{"tutorial_ho", {{"shown", 1}}}}}}}}}});
+  const Json whole = record.kx_global;
+  const struct {
+    const char* field;
+    Json odd, mended;  // null: it is gone
+  } fields[] = {
+      {"/gamemode", "hard", 0},
+      {"/gamemode", 1e300, 0},
+      {"/gamemode_custom/hint", 1, true},
+      {"/gamemode_custom", Json::array(), whole["gamemode_custom"]},
+      {"/currentprogress", "st", "std"},
+      {"/task_current", 4, nullptr},
+      {"/bonusunlock", "yes", nullptr},
+      {"/collect/get_collect_1_1", 1, nullptr},
+      {"/collect/get_collect_1_1/done", "yes", nullptr},
+      {"/screensavers/count/1", {1}, 0},
+      {"/achievements/mg_one_min", 3, {{"done", 0}}},
+      {"/secret/location/rm_museum_scr/compass/0", 5, false},
+      {"/secret/best_time", nullptr, 0},
+      {"/progress/std/common/chapter", 2, "level2"},
+      {"/progress/std/common/chapter", "level9", "level2"},
+      {"/progress/std/common/chapter", "levelext", "level2"},
+      {"/progress/std/common/currentroom", false, nullptr},
+      {"/progress/std/common/diary/pages/3", "x", 0},
+      {"/progress/std/common/diary/last_page", -1e12, 0},
+      {"/progress/std/beg_level2", 1, nullptr},
+      {"/progress/std/beg_level2/done", "yes", nullptr},
+      {"/progress/std/see_tutorial/state/pages/tutorial_ho", 1, nullptr},
+      {"/progress/scr", 1, whole["progress"]["scr"]},
+      // What a search or a puzzle keeps is its own affair.
+      {"/progress/std/win_homusic1/found", 7, 7},
+  };
+  for (const auto& [field, odd, mended] : fields) {
+    SCOPED_TRACE(field + (" " + odd.dump()));
+    const Json::json_pointer at(field);
+    record.kx_global = whole;
+    record.kx_global[at] = odd;
+    ASSERT_TRUE(Record::IsSound(record.kx_global));
+    record.Mend();
+    Json expected = whole;
+    if (mended.is_null()) {
+      expected[at.parent_pointer()].erase(at.back());
+    } else {
+      expected[at] = mended;
+    }
+    EXPECT_EQ(Json::diff(expected, record.kx_global), Json::array());
+  }
 }
 
 // A broken save is told to the player, who goes on with the game before it; closing the window keeps the last

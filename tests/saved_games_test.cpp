@@ -98,6 +98,7 @@ class SavedGameTest : public GameTest {
     kept.emplace("done", 0);
     app->record.Events(type)[event] = kept;
     app->record.Common(type)["currentroom"] = scene;
+    app->record.kx_global["bonusunlock"] = true;
     app->SaveRecord();
     Start();
     Run(3);
@@ -114,6 +115,22 @@ TEST_P(SavedGamesTest, AreReadInTheWordsInWhichTheyAreWritten) {
     if (words.empty()) continue;
     const Json kept = Pass(GetParam().scene, GetParam().event, Json::parse(words));
     for (const auto& [field, value] : today.items()) EXPECT_EQ(kept.value(field, Json()), value) << field;
+  }
+}
+
+// It costs what this search or puzzle had come to at most, and never the rest of the game.
+TEST_P(SavedGamesTest, OneOddFieldCostsNothingElse) {
+  const Json today = Json::parse(GetParam().today);
+  const std::vector<Json> odd{Json::array(), -5, "x", {{"a", 1}}, 1e300, {nullptr}, Json::object()};
+  std::size_t next = GetParam().event.size();
+  for (const auto& [field, value] : today.items()) {
+    Json kept = today;
+    kept[field] = odd[next++ % odd.size()];
+    SCOPED_TRACE(kept.dump());
+    Pass(GetParam().scene, GetParam().event, kept);
+    EXPECT_TRUE(app->notice.empty()) << app->notice;
+    EXPECT_TRUE(game().record.kx_global["bonusunlock"]) << "the record was set aside";
+    Rest();
   }
 }
 

@@ -106,7 +106,7 @@ void App::LoadRecord() {
   if (guest_.empty()) loaded = profiles.Load(Record::IsSound);
   if (loaded.record) {
     record.kx_global = std::move(*loaded.record);
-    record.AddMissing();
+    record.Mend();
     if (loaded.restored) notice = "bbt_record_restored";
   } else {
     record.ProfileInit(Title(), OSSMERE_VERSION);

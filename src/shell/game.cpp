@@ -1,20 +1,12 @@
 #include "shell/game.h"
 
+#include <set>
+
 #include "interface/cursors.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/names.h"
-
-namespace {
-
-// The part of a recharge that was left when the game was.
-double SavedPart(const Json& record, const char* field) {
-  const auto saved = record.find(field);
-  return saved != record.end() && saved->is_number() ? saved->get<double>() : 0;
-}
-
-}  // namespace
 
 Game::Game(App& the_app, const Chapter& the_chapter)
     : app(the_app),
@@ -141,7 +133,7 @@ void Game::LevelLoad() {
   interface.FitHud();
   if (!chapter.records) interface.key_tasks.TakeUp();
   UpdateGameMode();
-  interface.button_hint.Reload(SavedPart(record.Common(chapter.type), "hinttimer"));
+  interface.button_hint.Reload(record.Common(chapter.type).value("hinttimer", 0.0));
   interface.hud_buttons.ShowAnswered();
 
   MakeRecords();
@@ -163,24 +155,29 @@ void Game::LevelLoad() {
   if (app.Player().empty() && !app.IsSecond()) interface.dialogs.addprofile.Show("new");
 }
 
-// What a story or a mode has come to since the player last began it has no record yet.
+// What a story or a mode has come to since the player last began it has no record yet. It is done if
+// something is that needs it.
 void Game::MakeRecords() {
   Json& done = record.Events(chapter.type);
-  const auto make = [&done](const std::string& event) {
-    if (!done.contains(event)) done[event] = {{"done", 0}, {"start", 0}};
+  const auto make = [&done](const std::string& event, bool is_done) {
+    done[event].emplace("done", int(is_done));
+    done[event].emplace("start", 0);
   };
   if (chapter.records) {
-    for (const std::string& event : chapter.records()) make(event);
+    for (const std::string& event : chapter.records()) make(event, false);
   }
   if (chapter.IsVisit()) return;
-  for (const ProgressRow& row : progress_names) make(row.event);
+  std::set<std::string> needed;
+  for (auto row = progress_names.rbegin(); row != progress_names.rend(); ++row) {
+    make(row->event, needed.contains(row->event));
+    if (progress.IsEventDone(row->event)) needed.insert(row->after.begin(), row->after.end());
+  }
   story.stage.PackBag();
 }
 
 void Game::GotoStartRoom() {
   const Json& common = record.Common(chapter.type);
-  const auto saved = common.find("currentroom");
-  const std::string room = saved != common.end() && saved->is_string() ? saved->get<std::string>() : "";
+  const std::string room = common.value("currentroom", "");
   const bool is_known = modules.contains(room) && !rooms.LeadsOut(room);
   if (is_known && progress.IsEventDone("opn_" + GetObjectName(room))) story.sound.TakeUpMusEnv();
   rooms.GotoRoom(is_known ? room : chapter.IsVisit() ? chapter.places.front() : chapter.start_room);

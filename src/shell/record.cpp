@@ -1,9 +1,13 @@
 #include "shell/record.h"
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 
 #include "runtime/json.h"
+#include "runtime/log.h"
 #include "shell/achievement_list.h"
+#include "shell/chapter.h"
 #include "shell/secret_record.h"
 
 namespace {
@@ -19,53 +23,71 @@ Json FreshAchievements() {
   return achievements;
 }
 
-// Is everything that both of them hold of the same kind? All entries of a list are like the first one in the
-// model's, and "*" stands for any key.
-bool IsLike(const Json& value, const Json& model) {
+// What a table of the model says of a key: a name that ends in "*" stands for all that begin so.
+const Json* LikeOf(const Json& model, const std::string& key) {
+  if (const auto exact = model.find(key); exact != model.end()) return &*exact;
+  for (const auto& [name, like] : model.items()) {
+    if (name.ends_with('*') && key.starts_with(name.substr(0, name.size() - 1))) return &like;
+  }
+  return nullptr;
+}
+
+// No number is larger than the game can count. Scenes read their own.
+void DropHuge(Json& value) {
+  constexpr double kMost = 1e9;
+  if (value.is_number() && std::abs(value.get<double>()) > kMost) value = nullptr;
+  if (!value.is_structured()) return;
+  for (Json& part : value) DropHuge(part);
+}
+
+// Take out of it what is of another kind than in the model, wherever that begins. All entries of a list are
+// like the first one in the model's. False when nothing of it can stay.
+bool DropOdd(Json& value, const Json& model) {
   if (model.is_number()) return value.is_number();
-  if (model.is_structured() && model.empty()) return value.is_structured();
+  const bool is_empty = value.is_structured() && value.empty();  // some programs write all empty ones alike
+  if (is_empty && model.is_structured()) value = Json(model.type());
   if (value.type() != model.type()) return false;
-  if (!model.is_structured()) return true;
-  for (const auto& [key, part] : value.items()) {
-    const Json* like = nullptr;
-    if (model.is_array()) {
-      like = &model.front();
-    } else if (model.contains(key)) {
-      like = &model[key];
-    } else if (model.contains("*")) {
-      like = &model["*"];
+  if (model.is_array() && !model.empty()) {
+    for (Json& part : value) {
+      if (!DropOdd(part, model.front())) part = model.front();
     }
-    if (like && !IsLike(part, *like)) return false;
+  }
+  if (!model.is_object()) return true;
+  for (auto part = value.begin(); part != value.end();) {
+    const Json* const like = LikeOf(model, part.key());
+    const bool stays = !like || DropOdd(*part, *like);
+    if (!stays) Log("this begins anew, since it makes no sense in the saved game: " + part.key());
+    part = stays ? std::next(part) : value.erase(part);
   }
   return true;
 }
 
-// The record of an event. The boards of mini-games are no part of it: each game checks its own.
-Json ModelOf(const std::string& event) {
-  Json model{{"done", 0},         {"start", 0},        {"skiptimer", 0},
-             {"time_passing", 0}, {"hint_clk", false}, {"skip_clk", false}};
-  if (event.starts_with("win_ho")) {
-    model.update({{"found", Json::array({Json::object({{"task", ""}, {"item", ""}, {"object", ""}})})},
-                  {"unmark", {{"*", {{"done", 0}}}}},
-                  {"unlocked", Json::array({false})},
-                  {"uncrumpled", false}});
-  } else if (event.starts_with("win_") && event.ends_with("ho")) {
-    model["task"] = Zeros(1);
-  } else if (event.starts_with("see_tutorial")) {
-    model["state"] = {{"no", 0}, {"currentpage", ""}, {"pages", {{"*", {{"shown", 0}}}}}};
-  } else if (event.starts_with("opn_")) {
-    model["found"] = 0;
+// All that the game reads without a doubt. What a scene or a puzzle keeps in the record of its event is no
+// part of it: each checks its own.
+Json ModelOf(const Json& fresh) {
+  const Json event{{"done", 0},         {"start", 0},        {"skiptimer", 0}, {"time_passing", 0},
+                   {"hint_clk", false}, {"skip_clk", false}, {"stays", false}};
+  Json tutorial = event;
+  tutorial["state"] = {{"no", 0}, {"currentpage", ""}, {"pages", {{"*", {{"shown", 0}}}}}};
+  Json model = fresh;
+  model.update({{"task_current", ""},
+                {"strategy_guide_page", 0},
+                {"bonusunlock", false},
+                {"secretunlock", false},
+                {"collect", {{"get_*", event}}},
+                {"morphings", {{"get_*", event}, {"count", 0}}},
+                {"screensavers", {{"get_*", event}, {"count", Zeros(1)}}},
+                {"bot", {{"force_quit", {{"level", ""}, {"prg", ""}, {"count", 0}}}}}});
+  model["secret"]["tutorial_complete"] = false;
+  for (const Achievement& achievement : kAchievements) {
+    model["achievements"][achievement.name]["anim_played"] = false;
+  }
+  for (Json& events : model["progress"]) {
+    events["common"].update({{"currentroom", ""}, {"task_current", ""}, {"show_clue", 0}});
+    events["*"] = event;
+    events["see_tutorial"] = events["see_tutorial_scr"] = tutorial;
   }
   return model;
-}
-
-// Are those entries whose names begin so records of events?
-bool AreEvents(const Json& table, const std::string& prefix) {
-  if (!table.is_object()) return false;
-  for (const auto& [name, event] : table.items()) {
-    if (name.starts_with(prefix) && !IsLike(event, ModelOf(name))) return false;
-  }
-  return true;
 }
 
 void AddMissingTo(Json& table, const Json& fresh) {
@@ -155,26 +177,28 @@ const Json* Record::Find(const std::string& type, const std::string& event) cons
 }
 
 bool Record::IsSound(const Json& record) {
-  Record model;
-  model.ProfileInit("", "");
-  model.kx_global["task_current"] = "";
-  model.kx_global["strategy_guide_page"] = 0;
-  model.kx_global["morphings"]["count"] = 0;
-  model.kx_global["screensavers"]["count"] = Zeros(4);
-  for (const std::string& type : kProgressTypes) model.Common(type)["currentroom"] = "";
-  if (!IsLike(record, model.kx_global) || !record.contains("progress")) return false;
-  for (const Json& events : record["progress"]) {
-    if (!AreEvents(events, "")) return false;
-  }
-  for (const char* pieces : {"collect", "screensavers", "morphings"}) {
-    if (record.contains(pieces) && !AreEvents(record[pieces], "get_")) return false;
-  }
-  return true;
+  return record.is_object() && record.contains("progress") && record["progress"].is_object();
 }
 
-void Record::AddMissing() {
+void Record::Mend() {
   Record fresh;
   fresh.ProfileInit("", "");
+  DropHuge(kx_global);
+  DropOdd(kx_global, ModelOf(fresh.kx_global));
+  const auto is_type = std::find(kProgressTypes.begin(), kProgressTypes.end(), current_type());
+  if (is_type == kProgressTypes.end()) kx_global.erase("currentprogress");
+  for (const std::string& type : kProgressTypes) {
+    Json& chapter = Common(type)["chapter"];
+    const Chapter* const known = chapter.is_string() ? FindChapter(chapter) : nullptr;
+    if (known && known->type == type) continue;
+    chapter = fresh.Common(type)["chapter"];
+    for (const Chapter* const told : ChaptersOf(type)) {  // the events tell how far the story has come
+      const std::vector<std::string> steps = told->walkthrough();
+      const bool is_begun = std::any_of(steps.begin(), steps.end(),
+                                        [&](const std::string& step) { return Events(type).contains(step); });
+      if (is_begun) chapter = told->name;
+    }
+  }
   AddMissingTo(kx_global, fresh.kx_global);
 }
 

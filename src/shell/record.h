@@ -45,11 +45,12 @@ class Record {
   const Json* Find(const std::string& type, const std::string& event) const;  // null when it has no record
   bool has_news = false;  // something was done since somebody last looked
 
-  // False when something in it is not of the kind that the game reads there. Keys may be missing; scenes
-  // check what they keep in their events themselves.
+  // Is that a record at all? Whatever else is odd in one costs no more than itself: see Mend().
   static bool IsSound(const Json& record);
-  // Give a loaded record what it does not have yet because an earlier version saved it.
-  void AddMissing();
+  // Make a loaded record whole. What it lacks, since an earlier version saved it, begins as in a fresh one,
+  // and so does what is not of the kind that the game reads there. Scenes check what they keep in their
+  // events themselves.
+  void Mend();
 };
 
 // Leading and trailing blanks of a profile's name.

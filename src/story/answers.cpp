@@ -121,6 +121,10 @@ bool SayWhatIsHere(Game& game) {
 
 void Tap(Game& game) { game.story.sound.PlayAudio("sfx", "audio/aud_press_nothing"); }
 
+void SayOrTap(Game& game, const std::string& remark) {
+  game.record.HasHelp("text") ? ShowBbt(game, remark) : Tap(game);
+}
+
 void AnswerPress(Game& game) {
   if (!SayWhatIsHere(game) && !game.IsMenu()) Tap(game);
 }

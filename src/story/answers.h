@@ -29,5 +29,8 @@ bool SayWhatIsHere(Game& game);
 // One only hears the tap.
 void Tap(Game& game);
 
+// What waits for something is pressed. Where she has no remarks, silence would give away that it matters.
+void SayOrTap(Game& game, const std::string& remark);
+
 // The player presses where nothing answers. Something closed may lie there; else one only hears the tap.
 void AnswerPress(Game& game);

@@ -4,6 +4,7 @@
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/game.h"
+#include "story/answers.h"
 
 // A table of the player's record: which variant of a text was shown.
 static Json& Variants(Game& game, const char* name) {
@@ -53,6 +54,7 @@ void ShowBbt(Game& game, const std::string& id, int count, bool random) {
 
 Task ShowMissing(Game& game, std::string animation, std::string sound, std::string remark) {
   game.Lock(true);
+  if (sound.empty() && !game.record.HasHelp("text")) Tap(game);
   co_await game.Play(animation, sound);
   game.scene[animation].Opacity(0);
   game.Lock(false);

@@ -60,9 +60,7 @@ void Stage::BindRemark(const Site& site, const std::string& thing) {
   if (scenery_.Objects(site, thing).empty()) Fault("no place for " + site.Object("*", thing));
   if (!game_.app.strings.Has(text)) Fault("no text for " + text);
   for (const std::string& name : scenery_.Objects(site, thing)) {
-    // Where she has no remarks, silence would give away what matters.
-    game_.scene[name].OnPress(
-        [this, text] { game_.record.HasHelp("text") ? ShowBbt(game_, text) : Tap(game_); });
+    game_.scene[name].OnPress([this, text] { SayOrTap(game_, text); });
   }
 }
 

@@ -31,10 +31,10 @@ HoPlan Plan() {
     entry.name = "obj_" + std::to_string(i);
     const std::string thing = plan.Thing(entry.name), lock = entry.name + "_unlock";
     if (thing == kRose) {
-      entry.locks = {lock};
+      entry.locks = {{lock}};
       entry.hints = {{plan.Place(lock)}, {"spr_homemory1_note1_big"}};
     } else if (thing == kRing) {
-      entry.locks = {lock};
+      entry.locks = {{lock}};
       entry.hints = {{plan.Place(lock)}, {kLetterInCasket}, {"spr_homemory1_note2_big"}};
     }
     entry.last = thing == kDoll;

@@ -6,22 +6,24 @@
 
 // The orchestra pit. Eight instruments are found, and laid into their cases; some cases stand on others.
 static HoPlan Instruments() {
-  const std::vector<std::string> lost{"heap"}, shut{"heap", "case"};
   HoPlan plan{.name = "homusic1",
               .exit_room = "rm_theaterhall1",
               .reward = "inv_cane1",
-              .entries = {{.name = "obj_1", .locks = shut, .sound = "insert"},
-                          {.name = "obj_2", .locks = shut, .after = "obj_8", .sound = "insert"},
-                          {.name = "obj_3", .locks = shut, .after = "obj_6", .sound = "insert"},
-                          {.name = "obj_4", .parts = 2, .locks = lost, .sound = "click_2"},
-                          {.name = "obj_5", .locks = shut, .sound = "insert"},
-                          {.name = "obj_6", .locks = shut, .after = "obj_4", .sound = "insert"},
-                          {.name = "obj_7", .locks = shut, .sound = "insert"},
-                          {.name = "obj_8", .locks = shut, .after = "obj_7", .sound = "insert"},
+              .entries = {{.name = "obj_1", .sound = "insert"},
+                          {.name = "obj_2", .after = "obj_8", .sound = "insert"},
+                          {.name = "obj_3", .after = "obj_6", .sound = "insert"},
+                          {.name = "obj_4", .parts = 2, .sound = "click_2"},
+                          {.name = "obj_5", .sound = "insert"},
+                          {.name = "obj_6", .after = "obj_4", .sound = "insert"},
+                          {.name = "obj_7", .sound = "insert"},
+                          {.name = "obj_8", .after = "obj_7", .sound = "insert"},
                           {.name = "obj_win", .last = true}},
               .kind = HoPlan::Kind::Places,
               .pages = {"tutorial_ho2", "tutorial_ho3"}};
-  for (std::size_t i = 0; i < 8; ++i) plan.entries[i].flags = {"", "opened/" + std::to_string(i)};
+  for (int i = 0; i < 8; ++i) {
+    const std::string lid = i == 3 ? "" : "case";  // the fourth one has none
+    plan.entries[std::size_t(i)].locks = {{"heap"}, {lid, "opened/" + std::to_string(i)}};
+  }
   return plan;
 }
 

@@ -54,7 +54,7 @@ class Night : public HoScene {
   // It is put down to read, and when there is nothing left to find.
   void Follow() {
     const Point pointer = game_.scene.pointer();
-    if (pointer == Scene::kNoPointer || !View().note.empty() || record().IsWon()) return;
+    if (pointer == Scene::kNoPointer || !View().note.empty() || IsWon()) return;
     game_.scene[kLantern].Position(pointer + kBelowHand);
   }
 };

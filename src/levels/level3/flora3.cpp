@@ -64,7 +64,7 @@ HoScene::Names HoFlora3::Objects(const HoEntry& entry) const {
 
 std::set<std::string> HoFlora3::Live() const {
   std::set<std::string> live;
-  if (record().IsWon() || !View().note.empty()) return live;
+  if (IsWon() || !View().note.empty()) return live;
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& bush : Objects(entry)) live.insert(bush);
   }

@@ -22,8 +22,7 @@ class Links : public HoScene {
     const auto hide = [&plan](int number, const std::string& lock, const std::string& flag,
                               const std::string& sound) {
       HoEntry& entry = plan.entries[std::size_t(number - 1)];
-      entry.locks = {lock};
-      entry.flags = {flag};
+      entry.locks = {{lock, flag}};
       entry.sound = sound;
       entry.taken = "take";
       entry.dropped = "drop";
@@ -65,10 +64,10 @@ HoPlan Ideas() {
                       {.name = "obj_6"},
                       {.name = "obj_7"},
                       {.name = "obj_8"},
-                      {.name = "obj_9", .locks = {"use_obj_9"}, .sound = "2"},
+                      {.name = "obj_9", .locks = {{"use_obj_9"}}, .sound = "2"},
                       {.name = "obj_10"},
                       {.name = "obj_11", .note = "note"},
-                      {.name = "obj_12", .locks = {"use_obj_12"}, .sound = "1"}}};
+                      {.name = "obj_12", .locks = {{"use_obj_12"}}, .sound = "1"}}};
 }
 
 }  // namespace

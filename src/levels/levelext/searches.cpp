@@ -15,8 +15,7 @@ HoPlan WithThings(HoPlan plan, int count) {
 void Hide(HoPlan& plan, int number, const std::string& sound, const std::string& taken = "",
           const std::string& dropped = "") {
   HoEntry& entry = plan.entries[std::size_t(number - 1)];
-  entry.locks = {"use_" + entry.name};
-  if (plan.panel == HoPlan::Panel::Counted) entry.flags = {entry.name};
+  entry.locks = {{"use_" + entry.name, plan.panel == HoPlan::Panel::Counted ? entry.name : ""}};
   entry.sound = sound;
   entry.taken = taken;
   entry.dropped = dropped;
@@ -41,9 +40,12 @@ class Cellar : public HoScene {
     return plan;
   }
 
-  void KeepTrack() override { own_record().emplace("uncrumpled", false); }
+  void KeepTrack() override {
+    Json& is_smooth = own_record()["uncrumpled"];
+    is_smooth = is_smooth == true;
+  }
   void Restore() override {
-    if (own_record().value("uncrumpled", false)) Smooth();
+    if (own_record()["uncrumpled"] == true) Smooth();
   }
   void Smooth() {
     own_record()["uncrumpled"] = true;

@@ -1,5 +1,6 @@
 #include "levels/levelext/levelext.h"
 #include "shell/game.h"
+#include "story/answers.h"
 #include "story/drops.h"
 #include "story/gates.h"
 #include "story/puzzles/ho_scene.h"
@@ -23,11 +24,11 @@ HoPlan Plan() {
               .reward = "inv_letterl4",
               .panel = HoPlan::Panel::Silhouettes};
   for (int i = 1; i <= 14; ++i) plan.entries.push_back({.name = "obj_" + std::to_string(i)});
-  const auto hide = [&plan](std::size_t number, const char* zone, std::vector<std::string> locks,
+  const auto hide = [&plan](std::size_t number, const char* zone, const std::vector<std::string>& locks,
                             const char* sound, const char* taken = "", const char* dropped = "") {
     HoEntry& entry = plan.entries[number - 1];
     entry.zone = zone;
-    entry.locks = entry.flags = std::move(locks);
+    for (const std::string& lock : locks) entry.locks.push_back({lock, lock});
     entry.sound = sound;
     entry.taken = taken;
     entry.dropped = dropped;
@@ -44,9 +45,8 @@ class HoSecrets4 : public HoScene {
  public:
   explicit HoSecrets4(Game& game) : HoScene(game, Plan()) {
     constexpr std::size_t kRing = 11;  // the first thing that the table is good for
-    game.scene["obj_hosecrets4_early"].OnPress([this] {
-      if (Asked() < kRing) ShowBbt(game_, "bbt_hosecrets4_early");
-    });
+    game.scene["obj_hosecrets4_early"].OnPress(
+        [this] { Asked() < kRing ? SayOrTap(game_, "bbt_hosecrets4_early") : Tap(game_); });
   }
 
  private:
@@ -105,7 +105,7 @@ void HoSecrets4::BindStirring(const std::string& lock, const Names& things, cons
 
 std::set<std::string> HoSecrets4::Live() const {
   std::set<std::string> live = HoScene::Live();
-  if (IsWigLoose() && !record().IsWon()) live.insert(kWig);
+  if (IsWigLoose() && !IsWon()) live.insert(kWig);
   return live;
 }
 

@@ -6,8 +6,8 @@
 #include "interface/see_off.h"
 #include "runtime/json.h"
 #include "shell/game.h"
+#include "story/answers.h"
 #include "story/drops.h"
-#include "story/remarks.h"
 
 bool HoPlaces::AreAllFound() const {
   return std::none_of(plan_.entries.begin(), plan_.entries.end(),
@@ -77,7 +77,7 @@ Task HoPlaces::GetObject(const HoEntry& entry, std::string thing) {
   constexpr double kJoinSeconds = 1;
   Scene& scene = game_.scene;
   flying_.insert(entry.name);
-  record().Unlock(entry, "heap");
+  SetOpen(entry, "heap");
   RefreshInput();
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_click");
   for (const std::string& part : plan_.Things(entry)) {
@@ -105,9 +105,9 @@ void HoPlaces::Opened() {
 // --- Placing
 
 void HoPlaces::PressPlace(const HoEntry& entry) {
-  if (!AreAllAtHand()) return ShowBbt(game_, "bbt_" + plan_.name + "_early");
-  if (!IsClosed(entry)) return;
-  record().Unlock(entry, "case");
+  if (!AreAllAtHand()) return SayOrTap(game_, "bbt_" + plan_.name + "_early");
+  if (!IsClosed(entry)) return Tap(game_);
+  SetOpen(entry, "case");
   game_.story.sound.Effect("aud_ho_" + plan_.name + "_click_3");
   ShowOpen(entry);
 }
@@ -138,7 +138,7 @@ void HoPlaces::HoItemFind(const HoEntry& entry) {
     SeeOff(game_, holder, "");
   }
   AddFind(entry, item);
-  if (record().IsWon()) game_.messages.Send("Event_DialogHo_Show");
+  if (IsWon()) Complete();
 }
 
 // --- The panel, and what a saved game left

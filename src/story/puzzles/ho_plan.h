@@ -1,23 +1,27 @@
 #pragma once
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
-#include "runtime/json.h"
-#include "shell/profile_store.h"
+#include "runtime/json_fwd.h"
+
+// What keeps a thing out of reach. It is named after the place where the player opens it,
+// `obj_<scene>_<name>`: by a press, or with the loose part `spr_<scene>_<name>` if one lies there. What then
+// happens is the animation `anm_<scene>_<name>`. One without a name is open from the start.
+struct HoLock {
+  std::string name;
+  // What the record calls it when it is open: "hay", or "opened/0". One lock of an entry needs none: it is
+  // the entry's mark.
+  std::string flag = {};
+};
 
 // One line on the list of a hidden-object scene: a thing to find, or several of a kind.
 struct HoEntry {
-  std::string name;  // "obj_3"
-  int count = 1;     // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
-  int parts = 1;     // named alike: one thing that lies there in parts, which come together
-  // Out of reach until all of these are open. Each is named after the place where the player does that,
-  // `obj_<scene>_<lock>`: by a press, or with the loose part `spr_<scene>_<lock>` if one lies there. What
-  // then happens is the animation `anm_<scene>_<lock>`.
-  std::vector<std::string> locks = {};
-  // What the record calls each of them when it is open: "hay", or "opened/0". One of them needs no name: it
-  // is the entry's mark. What has no lock is open from the start.
-  std::vector<std::string> flags = {};
+  std::string name;                // "obj_3"
+  int count = 1;                   // several of a kind lie there as "obj_3_1", "obj_3_2" and so on
+  int parts = 1;                   // named alike: one thing that lies there in parts, which come together
+  std::vector<HoLock> locks = {};  // out of reach until all of these are open
   std::string after = {};  // the entry that must be in its place before this one's place can be reached
   bool last = false;       // comes to light when everything else has been found
   std::string zone = {};   // it lies in that close-up: "table" is `zz_table`, behind `gzz_<scene>_table`
@@ -58,21 +62,17 @@ struct HoPlan {
   bool HasStrip() const { return panel == Panel::Pictures || panel == Panel::Silhouettes; }
 };
 
-// How far a player has come in a hidden-object scene. Scenes are never saved: this is all that is kept of
-// one, in the record of its win.
+// How far a player has come in a hidden-object scene: a plain value. Scenes are never saved: this is all that
+// is kept of one, in the record of its win.
 class SearchRecord {
  public:
-  SearchRecord(Json& record, const HoPlan& plan) : record_(record), plan_(plan) {}
+  explicit SearchRecord(const HoPlan& plan) : plan_(&plan) {}  // nothing has been found yet
+  // As it was saved, also in the words of earlier versions. It begins anew when something was found that the
+  // scene doesn't have, or when there is nothing left to find in one that isn't won.
+  SearchRecord(const HoPlan& plan, const Json& saved);
+  void Write(Json& saved) const;  // in the words of today
 
-  bool IsStarted() const { return record_.value("start", 0) == 1; }
-  bool IsWon() const { return record_.value("done", 0) == 1; }
-  void InitHo();  // the first visit begins
-  // Is everything that was found a thing of this scene, and is something left to find in one that isn't won?
-  // What else a damaged record holds can't be played.
-  bool IsSound() const;
-  void Restate();  // what an earlier version put in other words, in those of today
-
-  void Find(const HoEntry& entry, const std::string& object);
+  void Find(const HoEntry& entry, const std::string& object) { found_.emplace_back(&entry, object); }
   bool IsFound(const std::string& object) const;
   std::vector<std::string> FoundObjects() const;
   int Left(const HoEntry& entry) const;
@@ -81,19 +81,16 @@ class SearchRecord {
   // What the player is asked for now: all that is left, or the next six on a strip.
   std::vector<const HoEntry*> Wanted() const;
 
-  void Unlock(const HoEntry& entry, const std::string& lock);
+  void Unlock(const HoEntry& entry, const std::string& lock) { open_.insert({&entry, lock}); }
   bool IsLocked(const HoEntry& entry) const;  // until all its locks are open
   bool IsLocked(const HoEntry& entry, const std::string& lock) const;
 
  private:
-  const Json& Rows() const;  // of what was found
-  bool IsOf(const Json& row, const HoEntry& entry) const;
-  const HoEntry* EntryOf(const Json& row) const;
-  void Clear();
-  void SetOpen(const HoEntry& entry, std::size_t lock, bool is_open);
+  bool Read(const Json& saved);
 
-  Json& record_;
-  const HoPlan& plan_;
+  const HoPlan* plan_;
+  std::vector<std::pair<const HoEntry*, std::string>> found_;  // a thing of each, in the order of finding
+  std::set<std::pair<const HoEntry*, std::string>> open_;      // a lock of each
 };
 
 // What lies over a scene while something in it is being looked at.
@@ -103,6 +100,5 @@ struct HoView {
 };
 
 // Everything in a scene that can be pressed or lifted right now. It is asked anew after every change, so that
-// there are no switches to forget: a thing that was found never comes back, nor does anything in a scene that
-// is won.
+// there are no switches to forget: a thing that was found never comes back.
 std::set<std::string> TakesInput(const HoPlan& plan, const SearchRecord& record, const HoView& view);

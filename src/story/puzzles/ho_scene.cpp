@@ -8,6 +8,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/answers.h"
 #include "story/drops.h"
 #include "story/gates.h"
 #include "story/puzzles/ho_pairs.h"
@@ -29,7 +30,8 @@ HoScene::HoScene(Game& game, HoPlan plan)
       strip_(game, plan_),
       scene_("ho_" + plan_.name),
       opened_("opn_" + plan_.name),
-      won_("win_" + plan_.name) {
+      won_("win_" + plan_.name),
+      record_(plan_) {
   game.rooms.Load(scene_);
   if (plan_.HasStrip()) strip_.Make();
   Module& module = game.modules[scene_];
@@ -62,8 +64,14 @@ HoScene::HoScene(Game& game, HoPlan plan)
   });
 }
 
-SearchRecord HoScene::record() const { return {own_record(), plan_}; }
 Json& HoScene::own_record() const { return game_.progress.EventRecord(won_); }
+bool HoScene::IsWon() const { return game_.progress.IsEventDone(won_); }
+
+void HoScene::Keep() {
+  record_.Write(own_record());
+  KeepTrack();
+}
+
 Tasks& HoScene::tasks() const { return game_.tasks(); }
 
 const HoEntry& HoScene::Entry(const std::string& name) const {
@@ -77,19 +85,18 @@ const HoEntry& HoScene::Entry(const std::string& name) const {
 void HoScene::Load() {
   for (const HoEntry& entry : plan_.entries) {
     for (const std::string& thing : plan_.Things(entry)) Bind(entry, thing);
-    for (const std::string& lock : entry.locks) BindLock(entry, lock);
+    for (const HoLock& lock : entry.locks) BindLock(entry, lock.name);
   }
   BindNotes();
   BindZones();
   if (game_.chapter.IsVisit() || !game_.modules[scene_].is_shut_in) {
     MakeWayBack(game_, scene_, "grm_" + plan_.name + "_" + GetObjectName(plan_.exit_room));
   }
-  is_handed_over_ = record().IsWon();
-  if (!record().IsWon() && !record().IsSound()) own_record()["start"] = 0;  // it begins anew
-  if (!record().IsStarted()) return;
-  record().Restate();
-  KeepTrack();
-  for (const std::string& object : record().FoundObjects()) game_.scene[object].Delete();
+  is_handed_over_ = IsWon();
+  if (!game_.progress.IsEventStart(won_)) return;
+  record_ = SearchRecord(plan_, own_record());
+  Keep();  // as today's version does
+  for (const std::string& object : record_.FoundObjects()) game_.scene[object].Delete();
   for (const HoEntry& entry : plan_.entries) {
     if (entry.last && IsLastLeft()) game_.scene[plan_.Thing(entry.name)].Opacity(1);
     ShowUnlocked(entry);
@@ -99,9 +106,9 @@ void HoScene::Load() {
 
 void HoScene::PreOpen() {
   if (!game_.progress.IsEventDone(opened_)) game_.complete(opened_);
-  if (!record().IsStarted()) {
-    record().InitHo();
-    KeepTrack();
+  if (!game_.progress.IsEventStart(won_)) {
+    own_record() = {{"done", int(IsWon())}, {"start", 1}, {"hint_clk", false}};
+    Keep();
   }
   ShowList();
   RefreshInput();
@@ -129,7 +136,7 @@ void HoScene::Close() {
   game_.story.achievements.PassingHoStop(plan_.name);
   game_.story.sound.PlayMusEnv();
   Closed();
-  if (!record().IsWon()) return;
+  if (!IsWon()) return;
   game_.Lock(false);  // on since the last find
   // Whoever gets away before taking the reward has it all the same.
   if (!std::exchange(is_handed_over_, true)) game_.events.CallEventHandler(won_);
@@ -151,7 +158,7 @@ void HoScene::BindNotes() {
 // What is folded into a note can't be spoken of before that is unfolded.
 std::string HoScene::NoteRemark(const std::string& note) const {
   const bool is_folded = std::any_of(plan_.entries.begin(), plan_.entries.end(), [&](const HoEntry& entry) {
-    return entry.note == note && record().IsLocked(entry);
+    return entry.note == note && record_.IsLocked(entry);
   });
   return is_folded ? "" : "bbt_" + plan_.name + "_" + note;
 }
@@ -199,7 +206,7 @@ void HoScene::ViewChanged() {
 }
 
 bool HoScene::IsOutOfReach(const HoEntry& entry) const {
-  return record().IsLocked(entry) || (!entry.note.empty() && entry.note != View().note);
+  return record_.IsLocked(entry) || (!entry.note.empty() && entry.note != View().note);
 }
 
 // --- What has to be opened
@@ -213,7 +220,7 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
     return;
   }
   game_.scene[place]
-      .OnPress([this, lock] { ShowBbt(game_, "bbt_" + plan_.name + "_" + lock); })
+      .OnPress([this, lock] { SayOrTap(game_, "bbt_" + plan_.name + "_" + lock); })
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const auto takes = [this, &entry, lock, place, part] {
     const bool is_there = ApplyObj(game_, part, place);
@@ -235,15 +242,19 @@ void HoScene::OpenLock(const HoEntry& entry, const std::string& lock) {
     if (!entry.note.empty() && entry.note == open_note_) ShowBbt(game_, NoteRemark(entry.note));
   };
   game_.story.stage.AnimPlay(Animation(lock), read, "aud_ho_" + plan_.name + "_" + entry.sound);
-  if (record().IsLocked(entry)) return;
+  if (record_.IsLocked(entry)) return;
   for (const std::string& thing : plan_.Things(entry)) game_.scene.Fade(thing, 1, kAppears);
 }
 
 void HoScene::Unlock(const HoEntry& entry, const std::string& lock) {
-  record().Unlock(entry, lock);
-  KeepTrack();
+  SetOpen(entry, lock);
   Clear(lock);
   ViewChanged();
+}
+
+void HoScene::SetOpen(const HoEntry& entry, const std::string& lock) {
+  record_.Unlock(entry, lock);
+  Keep();
 }
 
 void HoScene::Clear(const std::string& lock) {
@@ -254,12 +265,12 @@ void HoScene::Clear(const std::string& lock) {
 }
 
 void HoScene::ShowUnlocked(const HoEntry& entry) {
-  for (const std::string& lock : entry.locks) {
-    if (record().IsLocked(entry, lock)) continue;
+  for (const auto& [lock, flag] : entry.locks) {
+    if (record_.IsLocked(entry, lock)) continue;
     Clear(lock);
     if (game_.scene.HasObject(Animation(lock))) game_.scene[Animation(lock)].Opacity(1).Frame(kLastFrame);
   }
-  if (entry.locks.empty() || record().IsLocked(entry)) return;
+  if (entry.locks.empty() || record_.IsLocked(entry)) return;
   for (const std::string& thing : plan_.Things(entry)) {
     if (game_.scene.HasObject(thing)) game_.scene[thing].Opacity(1);
   }
@@ -274,24 +285,24 @@ void HoScene::Bind(const HoEntry& entry, const std::string& thing) {
 }
 
 void HoScene::HoTaskFind(const HoEntry& entry, const std::string& thing) {
-  if (record().IsFound(thing)) return;
+  if (record_.IsFound(thing)) return;
   AddFind(entry, thing);
   CountDown(entry, thing);
 }
 
 void HoScene::CountDown(const HoEntry& entry, const std::string& thing) {
   game_.interface.task_panel.CompleteTask(TextId(entry), thing, plan_.find_sound);
-  if (plan_.HasStrip()) strip_.CloseUp(record());
+  if (plan_.HasStrip()) strip_.CloseUp(record_);
   if (plan_.panel == HoPlan::Panel::Counted) ShowNumber();
   Found(entry);
 }
 
 void HoScene::AddFind(const HoEntry& entry, const std::string& thing) {
-  record().Find(entry, thing);
-  KeepTrack();
-  const bool is_half = plan_.kind == HoPlan::Kind::Pairs && record().Left(entry) > 0;
+  record_.Find(entry, thing);
+  Keep();
+  const bool is_half = plan_.kind == HoPlan::Kind::Pairs && record_.Left(entry) > 0;
   if (!is_half) game_.story.achievements.PassingHoCheck(plan_.name);
-  if (record().Left() == 0) SetWon();
+  if (record_.Left() == 0) SetWon();
   RefreshInput();
   if (IsLastLeft()) BringLast();
 }
@@ -324,10 +335,10 @@ void HoScene::ShowList() {
   std::vector<TaskPanel::Line> lines;
   for (const HoEntry& entry : plan_.entries) {
     if (is_last_left && !entry.last) continue;
-    lines.push_back({TextId(entry), record().Left(entry), IsOutOfReach(entry), Sign(entry)});
+    lines.push_back({TextId(entry), record_.Left(entry), IsOutOfReach(entry), Sign(entry)});
   }
   game_.interface.task_panel.Show(lines, is_listed && !is_last_left ? "" : "obj_" + plan_.name + "_panel");
-  if (plan_.HasStrip()) strip_.Show(record());
+  if (plan_.HasStrip()) strip_.Show(record_);
   if (plan_.panel == HoPlan::Panel::Counted) ShowNumber();
 }
 
@@ -340,7 +351,7 @@ std::string HoScene::Sign(const HoEntry& entry) const {
 void HoScene::ShowNumber() {
   int found = 0, left = 0;
   for (const HoEntry& entry : plan_.entries) {
-    if (!entry.last) ++(record().Left(entry) > 0 ? left : found);
+    if (!entry.last) ++(record_.Left(entry) > 0 ? left : found);
   }
   Ref text = game_.scene[Number()];
   text.TextParam(0, std::to_string(found)).TextParam(1, std::to_string(left));
@@ -353,9 +364,13 @@ void HoScene::ShowNumber() {
 
 HoScene::Names HoScene::Objects(const HoEntry& entry) const {
   Names names = plan_.Things(entry);
-  for (const std::string& lock : entry.locks)
+  for (const auto& [lock, flag] : entry.locks)
     names.insert(names.end(), {plan_.Place(lock), plan_.Thing(lock)});
   return names;
+}
+
+std::set<std::string> HoScene::Live() const {
+  return IsWon() ? std::set<std::string>{} : TakesInput(plan_, record_, View());
 }
 
 void HoScene::RefreshInput() {
@@ -379,7 +394,7 @@ std::vector<HoScene::Names> HoScene::Ways(const HoEntry& entry) const {
   } else if (entry.note != view.note) {
     if (view.note.empty()) ways.push_back({plan_.Thing(entry.note)});
   } else {
-    for (const std::string& lock : entry.locks) {
+    for (const auto& [lock, flag] : entry.locks) {
       const std::string place = plan_.Place(lock), part = plan_.Thing(lock);
       ways.push_back(game_.scene.HasObject(part) ? Names{part, place} : Names{place});
     }
@@ -394,7 +409,7 @@ std::vector<std::string> HoScene::CreateHint() const {
     return scene.HasObject(object) && scene[object]->input;
   };
   std::vector<Names> possible;
-  for (const HoEntry* const entry : record().Wanted()) {
+  for (const HoEntry* const entry : record_.Wanted()) {
     const std::vector<Names> ways = Ways(*entry);
     const auto way = std::find_if(ways.begin(), ways.end(), [&](const Names& objects) {
       return std::all_of(objects.begin(), objects.end(), is_ready);
@@ -423,7 +438,7 @@ bool HoScene::Uncover() {
 }
 
 void HoScene::ShowHoHint() {
-  const std::vector<const HoEntry*> wanted = record().Wanted();
+  const std::vector<const HoEntry*> wanted = record_.Wanted();
   const auto is_on_note = [this](const HoEntry* entry) { return entry->note == open_note_; };
   if (std::none_of(wanted.begin(), wanted.end(), is_on_note)) CloseNote();
   for (const std::string& object : CreateHint()) {
@@ -436,13 +451,12 @@ void HoScene::ShowHoHint() {
 
 // Won from the last find on, also for a player who closes the window now.
 void HoScene::SetWon() {
-  if (!record().IsWon()) game_.progress.SetEventDone(won_);
+  if (!IsWon()) game_.progress.SetEventDone(won_);
   game_.record.Common(game_.chapter.type)["currentroom"] = plan_.exit_room;
   game_.zones.CloseSubRoom(true);
   game_.Lock(true);
 }
 
-// The last thing has arrived at its line.
 void HoScene::Complete() {
   if (is_complete_ || is_handed_over_) return;
   is_complete_ = true;

@@ -43,6 +43,7 @@ class HoScene {
   void CountDown(const HoEntry& entry, const std::string& thing);  // and what is seen of it
   // What covered a thing is out of the way.
   void Unlock(const HoEntry& entry, const std::string& lock);
+  void SetOpen(const HoEntry& entry, const std::string& lock);  // the record's part of that
   // To be called whenever something opens or closes over the scene; finds and unlocking do it themselves.
   void ViewChanged();
   void RefreshInput();
@@ -61,21 +62,22 @@ class HoScene {
   virtual Task RevealLast();                             // all the others have been found
   virtual void ShowList();
   virtual HoView View() const;  // what lies over the scene
-  virtual std::set<std::string> Live() const { return TakesInput(plan_, record(), View()); }
+  virtual std::set<std::string> Live() const;
   virtual Names Objects(const HoEntry& entry) const;            // all that can ever be live of it
   virtual std::vector<Names> Ways(const HoEntry& entry) const;  // to point at it
   virtual void Win();                                           // show the reward; it ends with HandOver
 
-  // Fire the win, which gives the reward, and leave.
-  void HandOver();
+  void Complete();  // the last thing has arrived where it belongs
+  void HandOver();  // fire the win, which gives the reward, and leave
 
   void OpenNote(const std::string& note);
   std::string NoteRemark(const std::string& note) const;
   void CloseNote();  // whichever is open
 
-  SearchRecord record() const;
-  Json& own_record() const;  // the same, for what a scene keeps of its own
-  bool IsLastLeft() const { return record().IsLastLeft(); }
+  const SearchRecord& record() const { return record_; }
+  Json& own_record() const;  // as it is saved, for what a scene keeps of its own
+  bool IsWon() const;
+  bool IsLastLeft() const { return record_.IsLastLeft(); }
   const HoEntry& Entry(const std::string& name) const;
   std::string TextId(const HoEntry& entry) const { return "tsk_" + plan_.name + "_" + entry.name; }
 
@@ -85,6 +87,7 @@ class HoScene {
   HoStrip strip_;
 
  private:
+  void Keep();
   void Load();
   void PreOpen();
   void Open();
@@ -99,10 +102,10 @@ class HoScene {
   std::string Animation(const std::string& lock) const { return "anm_" + plan_.name + "_" + lock; }
   Task BringLast();
   void SetWon();
-  void Complete();
 
   const std::string scene_, opened_, won_;  // the scene, and its two events
-  std::string open_note_;                   // "note1"
+  SearchRecord record_;
+  std::string open_note_;  // "note1"
   bool is_complete_ = false, is_handed_over_ = false;
   Messages::Subscription complete_, taken_, win_key_;
 };

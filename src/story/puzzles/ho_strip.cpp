@@ -1,6 +1,7 @@
 #include "story/puzzles/ho_strip.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "shell/game.h"
 
@@ -61,12 +62,12 @@ void HoStrip::CloseUp(const SearchRecord& record) {
       scene.Animate(slot, Property::Opacity, {{0, smooth, 1}, {kStays, smooth, 1}, {kFades, smooth, 0}});
       is_behind = true;
     } else if (is_left && is_behind) {
-      // One that still moves first arrives where it was going.
-      scene.Animate(slot, Property::X,
-                    {{0, smooth, scene[slot]->position.x},
-                     {kSlides, smooth, x + kPitch},
-                     {kFades, smooth, x + kPitch},
-                     {kFades + kSlides, smooth, x}});
+      // Nothing sets out before what was found has faded. What is on its way arrives at the next slot first.
+      const float now = scene[slot]->position.x;
+      const float rest = x + kPitch * std::floor((now - x) / kPitch + 0.01f);
+      scene.Animate(
+          slot, Property::X,
+          {{0, smooth, now}, {kSlides, smooth, rest}, {kFades, smooth, rest}, {kFades + kSlides, smooth, x}});
     }
   });
 }

@@ -121,7 +121,7 @@ std::vector<bool> MiniSearch::Open() const {
   if (!IsRunning()) return open;
   const Json& saved = game_.progress.EventRecord(event_)["task"];
   // With nothing left it would be won: such a record is damaged, and the search begins anew.
-  if (std::find(saved.begin(), saved.end(), 1) == saved.end()) return open;
+  if (!saved.is_array() || std::find(saved.begin(), saved.end(), 1) == saved.end()) return open;
   for (std::size_t i = 0; i < open.size() && i < saved.size(); ++i) open[i] = saved[i] == 1;
   return open;
 }

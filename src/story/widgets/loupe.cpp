@@ -1,5 +1,6 @@
 #include "story/widgets/loupe.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -73,10 +74,16 @@ class Loupe {
   void ShowPanel() {
     if (!HasPanel()) return;
     game_.scene[Panel("spr")].Attach(kWidget);
-    ShowCount(PlaceRecord().value("found", 0));
+    ShowCount(CountFound());
     panel_.Init(game_.scene, Panel("spr"), kSlide);
     panel_.Show();
     game_.interface.MakeWayForPanel(true);
+  }
+
+  int CountFound() const {
+    return int(std::count_if(search_.places.begin(), search_.places.end(), [this](const std::string& place) {
+      return game_.progress.IsEventDone("use_" + place);
+    }));
   }
 
   void ShowCount(int found) {
@@ -88,7 +95,7 @@ class Loupe {
   bool Find(const std::string& place) {
     const std::string event = "use_" + place, picture = "spr_" + place_ + "_" + place;
     Json& record = PlaceRecord();
-    const int found = record.value("found", 0) + 1;
+    const int found = CountFound() + 1;
     const bool is_last = found == int(search_.places.size());
     ShowCount(found);
     if (is_last) {
