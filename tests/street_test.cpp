@@ -90,7 +90,7 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
     StartIn(test.room, test.event, test.zone);
     game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
     const HintRecord step = game().story.stage.Where(test.event);
-    EXPECT_TRUE(ApplyObj(game(), step.use_obj, step.use_place)) << test.event;
+    EXPECT_TRUE(ApplyObj(game(), step.thing, step.place)) << test.event;
   }
 }
 

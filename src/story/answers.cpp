@@ -101,7 +101,7 @@ std::string WhatComesFirst(Game& game, const std::string& object, const std::str
     const Names left = StillToDo(game, EventsThat(*place, place->NameOf(object), frees));
     if (left.empty()) continue;
     const HintRecord step = game.story.stage.Where(left.front());
-    for (const std::string& earlier : {step.zz_gate, step.get_obj + step.use_place + step.clk_obj}) {
+    for (const std::string& earlier : {step.zz_gate, step.place}) {
       if (earlier == object || !game.scene.HasObject(earlier) || game.scene[earlier]->input) continue;
       const std::string remark = WhatComesFirst(game, earlier, item);
       if (!remark.empty()) return remark;

@@ -78,7 +78,7 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
     game_.events.AddSubscriber(event + "_end", react, site.Owner());  // as a use or a click tells it
     if (reaction.pressed.empty()) continue;
     HintRecord record = MakeHint(site, "click");
-    record.clk_obj = reaction.pressed;
+    record.place = reaction.pressed;
     where_[event] = record;
   }
 }
@@ -123,7 +123,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   const std::string sprite = site.Object("spr", step.item), event = step.Event();
   game_.scene[sprite].OnPress([this, event] { Take(event); }).OnHover(HoverCursor(game_, CURSOR_GET));
   HintRecord record = MakeHint(site, "get");
-  record.get_obj = sprite;
+  record.place = sprite;
   where_[event] = record;
 
   game_.events.AddSubscriber(event, [this, site, &step, sprite] {
@@ -165,8 +165,8 @@ void Stage::BindUse(const Site& site, const Step& step) {
         .OnHover(HoverCursor(game_, CURSOR_USE));
   }
   HintRecord record = MakeHint(site, "use");
-  record.use_obj = site.Dragged(step);
-  record.use_place = place;
+  record.thing = site.Dragged(step);
+  record.place = place;
   where_[event] = record;
   if (step.is_loose) {
     BindLoose(site, step);
@@ -240,9 +240,9 @@ void Stage::BindClick(const Site& site, const Step& step) {
       .OnPress([this, site, &step] { PlayClick(site, step); })
       .OnHover(HoverCursor(game_, CURSOR_HAND));
   HintRecord record = MakeHint(site, "click");
-  record.clk_obj = place;
+  record.place = place;
   if (!step.tool.empty()) {
-    record.use_obj = site.Dragged(step);
+    record.thing = site.Dragged(step);
     game_.modules[site.Scene()].use[step.tool].push_back([this, site, &step] { return Drop(site, step); });
   }
   where_[event] = record;
@@ -296,7 +296,7 @@ void Stage::BindLifecycle(const Room& room) {
     BindGate(game_, gate);
     if (gate.starts_with("grm_")) {
       where_.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),
-                     {.type = "click", .clk_obj = gate, .room = scene_name}});
+                     {.type = "click", .place = gate, .room = scene_name}});
     } else {
       MarkGate(gate);
     }
@@ -321,9 +321,9 @@ void Stage::BindTurn(const Room& room, const Turn& turn) {
   }
   if (turn.is_mark || turn.own || where_.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
-  HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
+  HintRecord record{.type = "click", .place = scene, .room = scene};
   if (!turn.zone.empty()) {
-    record.zz = record.clk_obj = "zz_" + turn.zone;
+    record.zz = record.place = "zz_" + turn.zone;
     record.zz_gate = "gzz_" + room.name + "_" + turn.zone;
   }
   where_[turn.event] = record;

@@ -91,7 +91,7 @@ void Stage::Add(std::vector<Conversation> declared) {
     const std::string scene = game_.chapter.Home() + "_inv";
     BindTalk(game_, scene, *calls_.back());
     // It can be taken anywhere.
-    where_[calls_.back()->Event(scene)] = {.type = "click", .clk_obj = "obj_int_button_skull"};
+    where_[calls_.back()->Event(scene)] = {.type = "click", .place = "obj_int_button_skull"};
   }
 }
 

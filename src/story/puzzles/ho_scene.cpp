@@ -41,7 +41,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
   module.exit_room = plan_.exit_room;
 
   const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
-  game.story.stage.PointTo(opened_, {.type = "click", .clk_obj = gate, .room = plan_.exit_room});
+  game.story.stage.PointTo(opened_, {.type = "click", .place = gate, .room = plan_.exit_room});
   game.story.stage.PointTo(won_, {.type = "win", .room = scene_});
 
   if (!plan_.reward.empty()) game.story.walkthrough.AddSource(GetObjectName(plan_.reward), won_);
