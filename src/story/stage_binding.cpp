@@ -5,6 +5,7 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/answers.h"
+#include "story/drops.h"
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/remarks.h"
@@ -168,11 +169,7 @@ void Stage::BindUse(const Site& site, const Step& step) {
   record.thing = site.Dragged(step);
   record.place = place;
   where_[event] = record;
-  if (step.is_loose) {
-    BindLoose(site, step);
-  } else {
-    game_.modules[site.Scene()].use[step.Used()].push_back([this, site, &step] { return Drop(site, step); });
-  }
+  if (step.is_loose) BindLoose(site, step);
 
   SubscribePhases(
       site, event,
@@ -226,7 +223,8 @@ void Stage::BindLoose(const Site& site, const Step& step) {
   object->on.drop = [this, site, &step, thing, home, fly_home, place = object->position] {
     const Point from = game_.scene.PlaceIn(home, thing);
     game_.scene[thing].Attach(home).Position(place);  // what is said now stands clear of it
-    const bool is_told = !game_.interface.IsLocked() && Drop(site, step);
+    const std::optional<Want> want = WhereItGoes(game_, thing).taken_by;
+    const bool is_told = !game_.interface.IsLocked() && want && Use(*want);
     if (under_way_ == step.Event()) return;
     if (!is_told && !step.missed.empty()) ShowBbt(game_, step.missed);
     game_.scene[thing].Position(from);
@@ -241,10 +239,7 @@ void Stage::BindClick(const Site& site, const Step& step) {
       .OnHover(HoverCursor(game_, CURSOR_HAND));
   HintRecord record = MakeHint(site, "click");
   record.place = place;
-  if (!step.tool.empty()) {
-    record.thing = site.Dragged(step);
-    game_.modules[site.Scene()].use[step.tool].push_back([this, site, &step] { return Drop(site, step); });
-  }
+  if (!step.tool.empty()) record.thing = site.Dragged(step);
   where_[event] = record;
   SubscribePhases(
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, site, &step] { scenery_.Begin(site, step); },

@@ -216,7 +216,7 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
       .OnPress([this, lock] { ShowBbt(game_, "bbt_" + plan_.name + "_" + lock); })
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const auto takes = [this, &entry, lock, place, part] {
-    const bool is_there = ApplyObj(game_, part, place);
+    const bool is_there = IsLetGoOn(game_, place);
     if (is_there) OpenLock(entry, lock);
     return is_there;
   };
