@@ -122,6 +122,32 @@ TEST_F(NotesTest, APlaceThatClosesTakesItAlong) {
   ExpectShut("spr_rm_one_letter");
 }
 
+TEST_F(NotesTest, APressBesideTheFramePutsItDownAndNoMore) {
+  game().zones.GotoSubRoom("zz_one");
+  Run(0.6);
+  Press(kDesignCentre + Point{100, 50});
+  Run(0.4);
+  ASSERT_TRUE(notes().IsOpen());
+  Press({60, 60});
+  Run(0.6);
+  ExpectShut("spr_zz_one_letter");
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+  Press({60, 60});
+  Run(0.6);
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+}
+
+TEST_F(NotesTest, AThingFromTheBagPutsItDownAtOnce) {
+  game().interface.inventory.AddObject("inv_key");
+  Run(0.4);
+  Press({100, 50});
+  Run(0.4);
+  ASSERT_TRUE(notes().IsOpen());
+  scene().PointerMove(MiddleOf(game(), "inv_key"));
+  scene().PointerPress();
+  ExpectShut("spr_rm_one_letter");
+}
+
 TEST_F(NotesTest, OneThatTheStoryTookAwayIsNotOpen) {
   Press({100, 50});
   Run(0.4);
