@@ -45,7 +45,7 @@ class HintWaysTest : public RoomPlayer, public testing::WithParamInterface<const
     for (int presses = 0; presses < 8; ++presses) {
       const std::string room = game().rooms.GetCurrentRoom();
       if (game().progress.IsEventDone(step) || !room.starts_with("rm_")) return;
-      if (game().story.hints.Find(step).clk_obj == room) return;  // it comes by itself there
+      if (game().story.hints.Find(step).place == room) return;  // it comes by itself there
       if (IsMiniGameRunning(game(), GetObjectName(step))) return;
       game().interface.button_hint.Reload(0);
       Press("obj_int_button_hint");

@@ -8,13 +8,13 @@ namespace {
 
 // "key" lies in a zone of the room, "lamp" in the room itself, and "part" belongs into an openable item.
 HintRecord InZone() {
-  return {.type = "get", .get_obj = "key", .room = "rm_one", .zz = "zz_one", .zz_gate = "gate"};
+  return {.type = "get", .place = "key", .room = "rm_one", .zz = "zz_one", .zz_gate = "gate"};
 }
-HintRecord InRoom() { return {.type = "click", .clk_obj = "lamp", .room = "rm_one"}; }
+HintRecord InRoom() { return {.type = "click", .place = "lamp", .room = "rm_one"}; }
 HintRecord InItem() {
   return {.type = "use",
-          .use_obj = "inv_part",
-          .use_place = "hole",
+          .thing = "inv_part",
+          .place = "hole",
           .room = "int_deploy_inv",
           .zz = "deploy_inv_box",
           .zz_gate = "inv_box"};
@@ -171,13 +171,13 @@ TEST_F(HintsTest, APuzzleOnViewIsAskedFirst) {
   game().story.stage.PointTo("win_lock", InZone());
   game().story.hints.Ask("win_lock", [&]() -> HintRecord {
     if (wheel.empty()) return {};
-    return {.type = "click", .clk_obj = wheel};
+    return {.type = "click", .place = wheel};
   });
   EXPECT_EQ(game().story.hints.NextStep(), "clk_lamp");
   game().zones.GotoSubRoom("zz_one");
   EXPECT_EQ(game().story.hints.NextStep(), "win_lock");
   wheel = "wheel_2";
-  EXPECT_EQ(game().story.hints.Find("win_lock").clk_obj, "wheel_2");
+  EXPECT_EQ(game().story.hints.Find("win_lock").place, "wheel_2");
   wheel = "";
   EXPECT_EQ(game().story.hints.NextStep(), "clk_lamp") << "it wants nothing now";
 }

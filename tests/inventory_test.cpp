@@ -178,6 +178,28 @@ TEST_F(InventoryTest, AnItemKeepsWhatWasBoundToItInTheBar) {
   EXPECT_EQ(presses, 1);
 }
 
+// Time stands still under a window: what was in the hand would hang over it.
+TEST_F(InventoryTest, WhatIsCarriedIsBackBeforeAWindowOpens) {
+  Add("a");
+  const Point home = PlaceOf("inv_a");
+  for (const char* opened : {"Event_ButtonMenu_Click", "Event_ButtonGuide_Click"}) {
+    for (const bool has_let_go : {false, true}) {  // a button does so as it is pressed
+      SCOPED_TRACE(opened + std::string(has_let_go ? ", let go" : ""));
+      Press(home);
+      Run(0.2);
+      scene().PointerMove({500, 300});
+      ASSERT_EQ(scene().dragged(), scene().Find("inv_a"));
+      if (has_let_go) scene().LetGo();
+      game().messages.Send(opened);
+      EXPECT_EQ(scene().dragged(), nullptr);
+      EXPECT_EQ(PlaceOf("inv_a"), home);
+      EXPECT_EQ(bag().count_flying(), 0);
+      game().messages.Send("Application_Key", {{"key", 27}});
+      Run(1);
+    }
+  }
+}
+
 // Whatever the player and the game do at once, the bar comes to rest with everything in its place.
 TEST_F(InventoryTest, StaysWholeInTheMiddleOfEverything) {
   std::mt19937 random(11);

@@ -19,7 +19,7 @@ class Level3Player : public RoomPlayer {
                  {"4", "3", "1", "2", "4", "3", "1", "2", "3"});
     };
     solutions["get_talentcane3"] = [this] {
-      Press(game().story.hints.Find("get_talentcane3").get_obj);
+      Press(game().story.hints.Find("get_talentcane3").place);
       Run(3);
       game().interface.window_stack.Back();  // a bill hangs there
     };

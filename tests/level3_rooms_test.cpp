@@ -85,6 +85,31 @@ TEST_F(Level3Test, WhatPlainlyWantsAThingTakesIt) {
   }
 }
 
+// An open item takes a part wherever it is let go, but not on the place of another part, fitted or not.
+TEST_F(Level3Test, PartsOfAnItemKeepToTheirPlaces) {
+  const std::string cane = "obj_deploy_inv_magiccane3_use_", book = "obj_deploy_inv_closedspellbook3_use_";
+  const struct {
+    std::string event, dropped_on;
+    bool is_taken;
+  } cases[] = {{"use_talentstone3", cane + "talentstone3", true},
+               {"use_talentstone3", "deploy_inv_magiccane3", true},
+               {"use_talentstone3", "anm_deploy_inv_magiccane3_use_goodstone3", false},
+               {"use_goodstone3", cane + "talentstone3", false},
+               {"use_rubydrop3", "anm_deploy_inv_closedspellbook3_use_sapphireeye3", false},
+               {"use_sapphireeye3", book + "rubydrop3", false},
+               {"use_sapphireeye3", book + "sapphireeye3", true}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.event + " on " + test.dropped_on);
+    std::filesystem::remove_all(folder.path());
+    StartIn("basement3", test.event);
+    const HintRecord step = game().story.stage.Where(test.event);
+    EnterCloseUp(step);
+    game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
+    DropItem(game(), step.thing);
+    EXPECT_EQ(game().story.stage.under_way() == test.event, test.is_taken);
+  }
+}
+
 // What comes too early is told what is still missing, in words about itself.
 TEST_F(Level3Test, AThingThatComesTooEarlyIsSpokenOf) {
   const struct {

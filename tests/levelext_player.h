@@ -70,7 +70,7 @@ class LevelExtPlayer : public RoomPlayer {
   // What the hint points at, until the wheels roll as they should.
   void RollWheels() {
     for (int press = 0; press < 40 && !game().progress.IsEventDone("win_ottoman4"); ++press) {
-      Press(game().story.hints.Find("win_ottoman4").clk_obj);
+      Press(game().story.hints.Find("win_ottoman4").place);
       Rest();
     }
   }

@@ -92,7 +92,7 @@ class MiniSearchTest : public testing::Test {
     made.scene.Make("anm_one_teeth", Kind::Clip, "zz_one").Opacity(0);
     made.progress_names = {
         {"use_door", "rm_one", {}}, {"clk_lid", "rm_one", {}}, {"win_oneho", "rm_one", {"use_door"}}};
-    made.story.stage.PointTo("clk_lid", {.type = "click", .clk_obj = "obj_one_lid", .room = "rm_one"});
+    made.story.stage.PointTo("clk_lid", {.type = "click", .place = "obj_one_lid", .room = "rm_one"});
     search_ = std::make_unique<MiniSearch>(made, "rm_one", "one", declared_);
   }
 
@@ -121,7 +121,7 @@ TEST_F(MiniSearchTest, EveryKindLeadsToItsPrizeWhateverComesBetween) {
       for (int presses = 0; presses < 300 && !IsWon(); ++presses) {
         const Things before = Lying();
         const HintRecord hint = game().story.hints.Find("win_oneho");
-        ASSERT_TRUE(before.contains(hint.type == "use" ? hint.use_place : hint.clk_obj));
+        ASSERT_TRUE(before.contains(hint.place));
         const std::string pressed = *std::next(before.begin(), long(random() % before.size()));
         const Things after = After(pressed);
         Press(pressed);
@@ -174,7 +174,7 @@ TEST_F(MiniSearchTest, OneThatHasBegunStaysTheNextStep) {
   Begin(search().counted(3).starts_after("use_door").prize("keyg1"));
   game().progress_names.insert(game().progress_names.begin(), {"get_other", "rm_room", {}});
   game().progress.EventRecord("get_other");
-  game().story.stage.PointTo("get_other", {.type = "get", .get_obj = "spr_other", .room = "rm_room"});
+  game().story.stage.PointTo("get_other", {.type = "get", .place = "spr_other", .room = "rm_room"});
   EXPECT_EQ(game().story.hints.NextStep(), "get_other");
   EnterZone();
   game().zones.CloseSubRoom();
@@ -200,7 +200,7 @@ TEST_F(MiniSearchTest, ThingsCanBeLockedAndShareALine) {
   const auto left = [this] { return game().scene["txt_one_task2"]->text.params[1]; };
   EXPECT_EQ(left(), "2");
   EXPECT_FALSE(game().scene.HasObject("txt_one_task4"));
-  EXPECT_EQ(game().story.hints.Find("win_oneho").clk_obj, "obj_one_lid") << "what unlocks it";
+  EXPECT_EQ(game().story.hints.Find("win_oneho").place, "obj_one_lid") << "what unlocks it";
   Press("spr_one_obj1");
   Run(2.5);
   EXPECT_EQ(Lying().size(), 4u);
@@ -211,7 +211,7 @@ TEST_F(MiniSearchTest, ThingsCanBeLockedAndShareALine) {
   EnterZone();
   EXPECT_EQ(left(), "1");
   game().complete("clk_lid");
-  EXPECT_EQ(game().story.hints.Find("win_oneho").clk_obj, "spr_one_obj1");
+  EXPECT_EQ(game().story.hints.Find("win_oneho").place, "spr_one_obj1");
   for (const char* thing : {"spr_one_obj1", "spr_one_obj2", "spr_one_obj3"}) {
     Press(thing);
     Run(2.5);

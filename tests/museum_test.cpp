@@ -26,7 +26,7 @@ TEST(CodeTest, WantsOneOrder) {
 TEST_F(MuseumTest, TheLockIsFoundAsItWasLeft) {
   StartIn("museum1", "win_hallentrance1");
   EnterCloseUp(game().story.stage.Where("win_hallentrance1"));
-  const auto next = [this] { return game().story.hints.Find("win_hallentrance1").clk_obj; };
+  const auto next = [this] { return game().story.hints.Find("win_hallentrance1").place; };
   EXPECT_EQ(next(), "obj_hallentrance1_button_4");
   PressKey(4);
   PressKey(6);

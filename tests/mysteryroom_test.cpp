@@ -19,7 +19,7 @@ TEST_F(MysteryRoomTest, TheChapterEndsOnlyOnceThePageIsRead) {
     return game().scene["dialog_options_button_credits"]->visible;
   };
   EXPECT_TRUE(offers_credits());
-  Press(page.clk_obj);
+  Press(page.place);
   Rest();
   EXPECT_FALSE(offers_credits()) << "the way there would end the chapter";
   Rest();

@@ -142,10 +142,7 @@ class RoomPlayer : public GameTest {
       Press("obj_int_button_hint");
       Run(0.5);  // the bag may have to scroll
       const HintRecord step = game().story.hints.Find(event);
-      const std::string& goal = step.type == "use"   ? step.use_place
-                                : step.type == "get" ? step.get_obj
-                                                     : step.clk_obj;
-      if (std::find(shown.begin(), shown.end(), goal) != shown.end()) return;
+      if (std::find(shown.begin(), shown.end(), step.place) != shown.end()) return;
       ASSERT_EQ(shown.size(), 1u) << "the way to " << event;
       Press(std::string(shown.front()));
       Rest();
@@ -157,7 +154,7 @@ class RoomPlayer : public GameTest {
   void Play(const std::string& event) {
     for (int attempt = 0; attempt < 30 && !game().progress.IsEventDone(event); ++attempt) {
       const HintRecord hint = game().story.hints.Find(event);
-      if (hint.clk_obj.starts_with("gho_") || hint.type == "win") {
+      if (hint.place.starts_with("gho_") || hint.type == "win") {
         PassSearch(GetObjectName(hint.type == "win" ? hint.room : event));
         continue;
       }
@@ -167,12 +164,10 @@ class RoomPlayer : public GameTest {
       const auto solution = solutions.find(event);
       if (solution != solutions.end()) {
         solution->second();
-      } else if (hint.type == "get") {
-        Press(hint.get_obj);
-      } else if (hint.type == "click") {
-        Press(hint.clk_obj);
+      } else if (hint.type != "use") {
+        Press(hint.place);
       } else {
-        DragItem(hint.use_obj, hint.use_place);
+        DragItem(hint.thing, hint.place);
       }
       if (HasFatalFailure()) return;
       if (interrupt) {  // the window is closed in the middle of it

@@ -42,13 +42,22 @@ Names Way() {
 class SampleChapterTest : public RoomPlayer {
  protected:
   SampleChapterTest() {
+    static const Chapter flawed{.name = "flawed",
+                                .type = "std",
+                                .start_room = "rm_ruin",
+                                .rooms = {[] { return room("ruin", use("mallet1").end(gone("door"))); }},
+                                .walkthrough =
+                                    [] {
+                                      return Names{"beg_flawed", "opn_ruin", "use_mallet1"};
+                                    },
+                                .home = "../../tests/sample"};
     static const Chapter sample{.name = "sample",
                                 .type = "std",
                                 .start_room = "rm_porch",
                                 .rooms = {Porch, Shed},
                                 .walkthrough = Way,
                                 .home = "../../tests/sample"};
-    static const bool is_known = (AddChapter(sample), true);
+    static const bool is_known = (AddChapter(sample), AddChapter(flawed), true);
     start = is_known ? "sample" : "";
     begins_in_attic = false;
   }
@@ -70,6 +79,14 @@ TEST_F(SampleChapterTest, FollowsFromWhatItsRoomsSay) {
   EXPECT_EQ(Row("opn_shed").after, Names{"see_porch_way"});
   EXPECT_TRUE(game().progress.IsEventDone("beg_sample"));
   EXPECT_EQ(CountInBag(game(), "inv_keyg1"), 1);
+}
+
+// What things are about is spelt by hand.
+TEST_F(SampleChapterTest, TellsWhatMeansNothing) {
+  start = "flawed";
+  Start();
+  EXPECT_EQ(game().story.stage.faults(),
+            Names{"rm_ruin has something about use_malet1, which is nothing there"});
 }
 
 TEST_F(SampleChapterTest, CanBePlayedLiveAndReloaded) {

@@ -122,6 +122,32 @@ TEST_F(NotesTest, APlaceThatClosesTakesItAlong) {
   ExpectShut("spr_rm_one_letter");
 }
 
+TEST_F(NotesTest, APressBesideTheFramePutsItDownAndNoMore) {
+  game().zones.GotoSubRoom("zz_one");
+  Run(0.6);
+  Press(kDesignCentre + Point{100, 50});
+  Run(0.4);
+  ASSERT_TRUE(notes().IsOpen());
+  Press({60, 60});
+  Run(0.6);
+  ExpectShut("spr_zz_one_letter");
+  EXPECT_TRUE(game().zones.IsInSubRoom());
+  Press({60, 60});
+  Run(0.6);
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+}
+
+TEST_F(NotesTest, AThingFromTheBagPutsItDownAtOnce) {
+  game().interface.inventory.AddObject("inv_key");
+  Run(0.4);
+  Press({100, 50});
+  Run(0.4);
+  ASSERT_TRUE(notes().IsOpen());
+  scene().PointerMove(MiddleOf(game(), "inv_key"));
+  scene().PointerPress();
+  ExpectShut("spr_rm_one_letter");
+}
+
 TEST_F(NotesTest, OneThatTheStoryTookAwayIsNotOpen) {
   Press({100, 50});
   Run(0.4);
@@ -136,8 +162,8 @@ TEST_F(ServicesTest, ADropCountsWhereThePlayerIs) {
   Make("spr_letter", "rm_one", {900, 100});
   Make("spr_letter_big", "rm_one", {});
   game().story.stage.PointTo("use_key", {.type = "use",
-                                         .use_obj = "inv_key",
-                                         .use_place = "obj_one_use_key",
+                                         .thing = "inv_key",
+                                         .place = "obj_one_use_key",
                                          .room = "rm_one",
                                          .zz = "zz_one",
                                          .zz_gate = "gzz_one_one"});
@@ -176,8 +202,8 @@ TEST_F(ServicesTest, ADropIsMeantForTheNearestPlaceThatWantsIt) {
   for (const auto& place : places) {
     Make(place.place, "rm_one", place.at);
     scene()[place.place].OnPress([] {});
-    game().story.stage.PointTo(
-        place.place, {.type = "use", .use_obj = place.item, .use_place = place.place, .room = "rm_one"});
+    game().story.stage.PointTo(place.place,
+                               {.type = "use", .thing = place.item, .place = place.place, .room = "rm_one"});
     if (place.item == std::string("inv_map")) continue;
     game().modules["rm_one"].use["key"].push_back([this, name = std::string(place.place)] {
       const bool is_there = ApplyObj(game(), "inv_key", name);

@@ -83,14 +83,13 @@ TEST_F(StreetTest, WhatAnItemMovesTakesItAnywhere) {
     const char *room, *zone, *event, *dropped_on;
   } cases[] = {{"street1", "cashier1", "use_smoker1", "spr_cashier1_sadnessmask1"},
                {"theaterhall1", "theaterbox1", "use_cord1", "anm_theaterbox1_curtain"},
-               {"street1", "van1", "use_mechanicalarm1", "obj_van1_tinplayer"},
-               {"street1", "museumentrance1", "use_pass1", "zz_museumentrance1"}};  // all that waits there
+               {"street1", "van1", "use_mechanicalarm1", "obj_van1_tinplayer"}};
   for (const auto& test : cases) {
     std::filesystem::remove_all(folder.path());
     StartIn(test.room, test.event, test.zone);
     game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
     const HintRecord step = game().story.stage.Where(test.event);
-    EXPECT_TRUE(ApplyObj(game(), step.use_obj, step.use_place)) << test.event;
+    EXPECT_TRUE(ApplyObj(game(), step.thing, step.place)) << test.event;
   }
 }
 

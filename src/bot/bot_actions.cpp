@@ -53,20 +53,20 @@ Bot::Next Bot::PlayHinted(const std::string& event) {
 Bot::Next Bot::Act(const std::string& event, const HintRecord& hint) {
   const bool is_win = event.starts_with("win_");
   if (hint.type == "win") return Search(hint.room);
-  if (hint.type == "get") return Press(hint.get_obj) ? Done(event, 1) : Skip(event);
+  if (hint.type == "get") return Press(hint.place) ? Done(event, 1) : Skip(event);
   if (hint.type == "use" && !is_win) return UseItem(event, hint);
   if (hint.type == "use") {  // two things that belong together
-    if (!Press(hint.use_obj)) return Skip(event);
+    if (!Press(hint.thing)) return Skip(event);
     // The first press may have made the pair already.
-    game_.scene.After(1, [this, place = hint.use_place] { hands_.BotTryObjClick(place); });
+    game_.scene.After(1, [this, place = hint.place] { hands_.BotTryObjClick(place); });
     return 2;
   }
   if (is_win && !event.ends_with("ho") && SkipMiniGame()) return Done(event, 3);
-  return Press(hint.clk_obj) ? Done(event, 1) : Skip(event);
+  return Press(hint.place) ? Done(event, 1) : Skip(event);
 }
 
 Bot::Next Bot::UseItem(const std::string& event, const HintRecord& hint) {
-  const std::string& item = hint.use_obj;
+  const std::string& item = hint.thing;
   ScalePanel& scale = game_.interface.scale_panel;
   if (ScalePanel::Has(item) && !scale.IsShown()) {
     scale.Show();
@@ -80,20 +80,19 @@ Bot::Next Bot::UseItem(const std::string& event, const HintRecord& hint) {
     game_.interface.inventory.ShowObject(item);
     return 1;
   }
-  if (place_presses_ < settings_.use_place_clicks && Press(hint.use_place)) {
+  if (place_presses_ < settings_.use_place_clicks && Press(hint.place)) {
     ++place_presses_;
     return 1;
   }
   place_presses_ = 0;
   const Object* const thing = game_.scene.Find(item);
-  if (!thing || !game_.scene.HasObject(hint.use_place)) return Skip(event);
+  if (!thing || !game_.scene.HasObject(hint.place)) return Skip(event);
   if (!thing->input || !thing->draggable) {
     if (++tries_with_item_[item] > kPatience) game_.scene[item].Input(true).Draggable(true);
     return 1;
   }
   if (hands_.BotClickLogger(item) >= game_.app.config.Number("bot.clicks_before_stop", 6)) return Skip(event);
-  hands_.TryObjDragDrop(item, hint.use_place,
-                        [this, event] { wait_ = *Done(event, 1) * settings_.step_wait; });
+  hands_.TryObjDragDrop(item, hint.place, [this, event] { wait_ = *Done(event, 1) * settings_.step_wait; });
   return kNoWait;
 }
 
@@ -227,8 +226,7 @@ bool Bot::TouchThings() {
 std::vector<std::string> Bot::LooseThings() const {
   std::set<std::string> wanted;
   for (const std::string& event : game_.story.stage.DoneByHand()) {
-    const HintRecord step = game_.story.stage.Where(event);
-    wanted.insert({step.get_obj, step.use_place});
+    wanted.insert(game_.story.stage.Where(event).place);
   }
   std::vector<std::string> things;
   const std::function<void(const Object&)> look = [&](const Object& parent) {

@@ -10,7 +10,7 @@ void TeachSearch(Bot& bot, Game& game) {
            BotPointer(game).BotTryObjClick("obj_int_dialog_scr_button");
   });
   bot.AddHandler(Bot::Moment::There, "", [&game] {
-    return !game.scene[game.story.hints.Find(game.story.hints.NextStep()).get_obj]->input;
+    return !game.scene[game.story.hints.Find(game.story.hints.NextStep()).place]->input;
   });
   bot.AddHandler(Bot::Moment::Stuck, "", [] { return true; });
 }

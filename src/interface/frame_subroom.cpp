@@ -30,7 +30,10 @@ void FrameSubroom::Init(float depth) {
   scene[kZoneButton].OnPress([this] { ButtonCloseClick(); });
   game_.interface.BindGlow(kZoneButton, "spr_int_frame_subroom_button_focus");
   for (const char* strip : kStrips) {
-    scene[strip].OnPress([this] { ButtonCloseClick(); }).OnHover(HoverCursor(scene, CURSOR_DOWN));
+    const auto leave = [this] {
+      if (!game_.story.notes.PutDown()) ButtonCloseClick();
+    };
+    scene[strip].OnPress(leave).OnHover(HoverCursor(scene, CURSOR_DOWN));
   }
 }
 

@@ -20,7 +20,10 @@ constexpr const char* kBag = "int_inventory_impl";
 
 Inventory::Inventory(Game& game) : game_(game), slots_(game, "inventory") {
   slots_.arrows_wait = true;
-  slots_.lifted = [this] { is_mouse_over_inventory_ = false; };
+  slots_.lifted = [this] {
+    is_mouse_over_inventory_ = false;
+    game_.story.notes.ShutBelow("root");  // it would take nothing, and hide what does
+  };
   slots_.settled = [this] { Hide(); };
 }
 

@@ -92,9 +92,7 @@ void Keyboard::Back() {
       {interface.tutorial.IsOpen(), [&] { interface.tutorial.GetTutorialActive(); }},
       {interface.key_tasks.IsOpen(), [&] { interface.key_tasks.Hide(); }},
       {interface.map.IsMapOpen() && !interface.map.IsFromMap(), [&] { interface.map.MapClose(); }},
-      {game_.story.notes.IsOpen(), [&] { game_.story.notes.PutDown(); }},
-      {!game_.story.stage.OpenHolder().empty(),
-       [&] { Action(scene[game_.story.stage.OpenHolder()]->on.press)(); }},
+      {!game_.story.notes.OnTop().empty(), [&] { game_.story.notes.PutDown(); }},
       {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Leave(); }},
       {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},
   };

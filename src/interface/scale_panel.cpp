@@ -220,7 +220,7 @@ void ScalePanel::Drop(int spell) {
     const bool is_there = StateOf(other) == Spell::Ready && scene.IsOver(kCarried, ButtonOf(other));
     if (is_there) return scene.StartDrag(ButtonOf(other));
   }
-  if (!DropItem(game_, "inv_spell4_" + std::to_string(spell))) WrongApply(game_);
+  if (!DropItem(game_, ButtonOf(spell))) WrongApply(game_);
   PutBack();
 }
 

@@ -269,6 +269,7 @@ void SlotBar::StopDrag(const std::string& thing) {
 void SlotBar::LetGo() {
   if (dragged_.empty()) return;
   const std::string thing = std::exchange(dragged_, "");
+  game_.interface.popup.PopupHide();
   game_.scene[thing].Input(false);
   game_.scene.StopDrag();
   game_.scene.SetCursor(CURSOR_DEFAULT);

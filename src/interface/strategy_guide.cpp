@@ -57,6 +57,7 @@ void StrategyGuide::Show() {
   if (IsOpen()) return;
   game_.port.Report("OpenStrategyGuide");
   game_.interface.blackbartext.HideAtOnce();
+  scene_.EmptyHand();
   if (text_.pages.empty()) Read();
   if (page_ == 0) {
     page_ = std::clamp(game_.record.kx_global.value(kSaved, kContents), kContents, Last());

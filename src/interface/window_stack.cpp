@@ -35,6 +35,7 @@ void WindowStack::Show(const std::string& window, const Keys& keys, Point from, 
   Scene& scene = game_.scene;
   if (list_.empty()) {
     game_.interface.blackbartext.HideAtOnce();
+    scene.EmptyHand();
     scene.PauseAllBut({"int_window"});
     game_.app.audio->Pause(AudioOutput::Voice, true);
     backdrop_.Show();

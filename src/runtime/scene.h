@@ -213,7 +213,8 @@ class Scene {
   void StartDrag(std::string_view object);
   // The player means something else: what he carries goes back to where it came from.
   void LetGo();
-  void StopDrag();  // no drop handler runs
+  void EmptyHand();  // the same at once; what is still on its way back has arrived, too
+  void StopDrag();   // no drop handler runs
   const Object* dragged() const { return dragged_; }
 
   void SetCursor(int number) { cursor_ = number; }

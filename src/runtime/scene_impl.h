@@ -35,8 +35,9 @@ struct Scene::Impl {
   // The pointer's memory.
   Object* pressed = nullptr;
   Point pressed_at;
-  bool is_down = false;    // the button
-  bool held = false;       // what is dragged follows a button that is down
+  bool is_down = false;                          // the button
+  bool held = false;                             // what is dragged follows a button that is down
+  std::uint64_t way_back = 0, way_back_end = 0;  // the runs that LetGo has started
   bool lays_down = false;  // and was carried before: that press ends the drag, however short it is
 
   Run& Start(Run run) {

@@ -147,7 +147,9 @@ void Scene::LetGo() {
   const Object* const held = dragged_;
   StopDrag();
   if (!held) return;
+  impl_->way_back = impl_->next_order;
   if (const Action back = held->on.let_go ? held->on.let_go : held->on.drop) back();
+  impl_->way_back_end = impl_->next_order;
 }
 
 void Scene::StopDrag() {

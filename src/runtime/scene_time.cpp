@@ -220,6 +220,21 @@ bool Scene::IsPaused(const Object& object) const {
   return true;
 }
 
+void Scene::EmptyHand() {
+  LetGo();
+  for (std::uint64_t order = impl_->way_back; order < impl_->way_back_end; ++order) {
+    const auto found = std::find_if(impl_->runs.begin(), impl_->runs.end(), [order](const auto& run) {
+      return !run->dead && run->order == order && run->sort == Run::Sort::Track;
+    });
+    if (found == impl_->runs.end()) continue;
+    Run& run = **found;
+    run.elapsed = run.length;
+    Apply(run);
+    run.dead = true;
+    if (const Action then = std::move(run.then)) then();
+  }
+}
+
 // Time goes from one end to the next: everything moves on together to the earliest end, what ends there runs
 // its trigger, and the rest of the step follows.
 void Scene::Advance(double seconds) {

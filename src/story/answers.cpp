@@ -40,6 +40,9 @@ Names EventsThat(const Place& place, const std::string& thing, const Test& does)
   return events;
 }
 
+// Then the thing is open, in reach, or out of the way.
+bool EndsIt(const Look& look) { return look.Clears() || look.Admits(); }
+
 std::string RemarkAt(const Game& game, const Place& place, const std::string& event) {
   const std::string remark = FindRemark(game, place.name, event);
   return remark.empty() ? FindRemark(game, place.name, "mmg_" + GetObjectName(event)) : remark;
@@ -51,8 +54,7 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   Meant meant;
   for (const std::string& name :
        thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about)) {
-    const auto opens = [](const Look& look) { return look.Opens(); };
-    const Names steps = game.story.stage.Find(name) ? Names{name} : EventsThat(place, name, opens);
+    const Names steps = game.story.stage.Find(name) ? Names{name} : EventsThat(place, name, EndsIt);
     const Names left = StillToDo(game, steps);
     meant.events.insert(meant.events.end(), left.begin(), left.end());
     if (!meant.remark.empty() || (left.empty() && !steps.empty())) continue;
@@ -76,8 +78,10 @@ Meant WhatIsMeant(Game& game) {
     return is_area && game.scene.Covers(object, at);
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
-    const Meant meant = MeaningOf(game, *place, *seen);
-    const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
+    Meant meant = MeaningOf(game, *place, *seen);
+    const std::string name = place->NameOf(seen->name);
+    if (game.story.stage.Find(name)) meant.step = name;
+    const bool is_fitted = game.progress.IsEventDone(name);  // and lacks nothing
     if (!meant.remark.empty() || is_fitted || !seen->about.empty()) return meant;
   }
   const std::string gates = "obj_" + place->name + "_gates";
@@ -89,6 +93,11 @@ Meant WhatIsMeant(Game& game) {
   return {};
 }
 
+bool HasMeaning(const Game& game, const Place& place, const std::string& name) {
+  return name == "-" || game.story.stage.Find(name) || !FindRemark(game, place.name, name).empty() ||
+         !EventsThat(place, name, EndsIt).empty();
+}
+
 std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item) {
   const Located* const step = game.story.stage.Find(event);
   if (!step) return "";
@@ -96,12 +105,12 @@ std::string RemarkOnStep(const Game& game, const std::string& event, const std::
 }
 
 std::string WhatComesFirst(Game& game, const std::string& object, const std::string& item) {
-  const auto frees = [](const Look& look) { return look.Opens() && !look.Clears(); };
+  const auto admits = [](const Look& look) { return look.Admits(); };
   for (const Place* const place : game.story.stage.PlacesAtHand()) {
-    const Names left = StillToDo(game, EventsThat(*place, place->NameOf(object), frees));
+    const Names left = StillToDo(game, EventsThat(*place, place->NameOf(object), admits));
     if (left.empty()) continue;
     const HintRecord step = game.story.stage.Where(left.front());
-    for (const std::string& earlier : {step.zz_gate, step.get_obj + step.use_place + step.clk_obj}) {
+    for (const std::string& earlier : {step.zz_gate, step.place}) {
       if (earlier == object || !game.scene.HasObject(earlier) || game.scene[earlier]->input) continue;
       const std::string remark = WhatComesFirst(game, earlier, item);
       if (!remark.empty()) return remark;

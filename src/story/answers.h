@@ -10,8 +10,12 @@ class Game;
 struct Meant {
   story::Names events;  // that open it, free it or take it away, and are still to be done
   std::string remark;   // what Anna says of it; empty for nothing
+  std::string step;     // whose own place that is, or what it has left there
 };
 Meant WhatIsMeant(Game& game);
+
+// What a scene file says that something is `about` must be a step, a thing that waits for one, or a remark.
+bool HasMeaning(const Game& game, const story::Place& place, const std::string& name);
 
 // What a step waits for, in Anna's words: `bbt_<place>_<event>`. With an item, only what she says of that one
 // there: `bbt_<place>_<event>_<item>`. Empty for nothing.

@@ -71,16 +71,6 @@ Dropped WhereInTheBag(Game& game, const std::string& thing) {
   return dropped;
 }
 
-// In a search, each thing has its own place, and all of them wait at once.
-bool IsPlaceInSearch(Game& game, const HoScene& search, const Object& place) {
-  const float distance = DistanceTo(game, place);
-  const std::vector<std::string> places = search.Places();
-  return distance <= kHand && std::none_of(places.begin(), places.end(), [&](const std::string& name) {
-           const Object* const other = FindPlace(game, name);
-           return other && other != &place && DistanceTo(game, *other) < distance;
-         });
-}
-
 }  // namespace
 
 Dropped WhereItGoes(Game& game, const std::string& thing) {
@@ -97,9 +87,10 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
   const Object* const pressed = game.scene.PressTarget(game.scene.pointer());
   const bool is_place = std::any_of(wants.begin(), wants.end(), is_pressed);
   // Two places of one thing may be about each other: a hole that wants thread and needle.
-  const story::Names events = is_place ? story::InOrder(pressed->about) : WhatIsMeant(game).events;
+  const Meant seen = is_place ? Meant{.events = story::InOrder(pressed->about)} : WhatIsMeant(game);
   const auto is_meant = [&](const Want& want) {
-    return is_pressed(want) || std::find(events.begin(), events.end(), want.event) != events.end();
+    return is_pressed(want) ||
+           std::find(seen.events.begin(), seen.events.end(), want.event) != seen.events.end();
   };
 
   const Want* nearest = nullptr;
@@ -107,8 +98,12 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
   for (const Want& want : wants) {
     if (want.thing != thing) continue;
     if (is_meant(want)) return {.taken_by = want};
-    if (!want.area.empty() && DistanceTo(game, *game.scene.Find(want.area)) <= kHand)
-      return {.taken_by = want};
+    if (!want.area.empty()) {  // all of it takes the thing, but for the places of others
+      const bool is_taken =
+          !is_place && seen.step.empty() && DistanceTo(game, *game.scene.Find(want.area)) <= kHand;
+      if (is_taken) return {.taken_by = want};
+      continue;
+    }
     const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (to_place > distance || (nearest && to_place == distance)) continue;
     nearest = &want;
@@ -118,23 +113,23 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
     if (!want.is_early && is_meant(want)) return {.refused_by = want};
   }
   const bool is_person = pressed && pressed->on.press && pressed->name.starts_with("anm_");
-  if (is_person) return {};
-  if (nearest) return {.taken_by = *nearest};
+  if (!nearest || is_person) return {};
+  return {.taken_by = *nearest};
+}
 
-  // The last thing that a close-up waits for is meant for it wherever one lets it go.
-  const std::string& zone = game.zones.GetCurrentSubRoom();
-  const bool is_last = !wants.empty() && wants.front().thing == thing && !wants.front().is_early &&
-                       (wants.size() == 1 || wants[1].is_early);
-  if (!is_last || !events.empty() || zone.empty() || game.Place() != zone) return {};
-  if (!game.scene.Covers(*game.scene.Find(zone), game.scene.pointer())) return {};
-  return {.taken_by = wants.front()};
+bool IsLetGoOn(Game& game, const std::string& target) {
+  const HoScene* const search = FindHoScene(game);
+  const Object* const place = IsOverBag(game) ? nullptr : FindPlace(game, target);
+  if (!search || !place || !place->input) return false;
+  const float distance = DistanceTo(game, *place);
+  const std::vector<std::string> places = search->Places();
+  return distance <= kHand && std::none_of(places.begin(), places.end(), [&](const std::string& name) {
+           const Object* const other = FindPlace(game, name);
+           return other && other != place && DistanceTo(game, *other) < distance;
+         });
 }
 
 bool ApplyObj(Game& game, const std::string& thing, const std::string& target) {
-  if (const HoScene* const search = FindHoScene(game)) {
-    const Object* const place = IsOverBag(game) ? nullptr : FindPlace(game, target);
-    return place && place->input && IsPlaceInSearch(game, *search, *place);
-  }
   const Dropped dropped = WhereItGoes(game, thing);
   return dropped.taken_by && dropped.taken_by->place == target;
 }
@@ -145,14 +140,14 @@ bool UseItem(const std::vector<std::function<bool()>>& handlers) {
 
 bool DropItem(Game& game, const std::string& item) {
   if (game.interface.IsLocked()) return false;  // something else is being done
-  const auto is_taken_by = [&](const std::string& place) {
-    const auto module = game.modules.find(place);
-    if (module == game.modules.end()) return false;
-    const auto handlers = module->second.use.find(GetObjectName(item));
-    return handlers != module->second.use.end() && UseItem(handlers->second);
-  };
-  if (is_taken_by(game.rooms.GetCurrentRoom()) || is_taken_by("int_deploy_inv")) return true;
-  if (const Dropped dropped = WhereItGoes(game, item); dropped.refused_by) {
+  for (const auto& openable : game.story.stage.openables()) {
+    const bool is_there = ShowByInv(game, openable->item);
+    if (is_there) game.events.CallRoomEventHandlers(openable->item);  // it may not have been opened yet
+  }
+  const Dropped dropped = WhereItGoes(game, item);
+  if (dropped.taken_by && game.story.stage.Use(*dropped.taken_by)) return true;
+  if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
+  if (dropped.refused_by) {
     // An empty goblet isn't quite wrong for a full one.
     const std::string own = RemarkOnStep(game, dropped.refused_by->event, item);
     const bool is_part = !IsPressed(game, *dropped.refused_by);  // which has words about itself

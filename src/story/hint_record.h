@@ -3,10 +3,9 @@
 
 // Where a step is done, for whoever wants to point at it: the hint, the walkthrough, the tests.
 struct HintRecord {
-  std::string type;                // get, use, click, or win: a whole scene to search
-  std::string get_obj;             // get: what to take
-  std::string use_obj, use_place;  // use: the item, and where it goes
-  std::string clk_obj;             // click: what to press
+  std::string type;   // get, use, click, or win: a whole scene to search
+  std::string thing;  // what is let go there: of a use, and of a click that a tool does, too
+  std::string place;  // what to take, to press, or to put the thing on
   // "rm_attic1"; for what is done inside an openable item "int_deploy_inv"; empty: anywhere
   std::string room;
   std::string zz, zz_gate;  // the close-up that holds it, and what opens that: a gate, or an item's icon

@@ -15,8 +15,8 @@ constexpr const char* kUse = "audio/aud_hint_click_use";
 
 // What there is to see of a step where it is done. Of a use that is the place, and the thing that goes there.
 std::vector<std::string> TargetsOf(const HintRecord& step) {
-  if (step.type == "use") return {step.use_place, step.use_obj};
-  return {step.type == "get" ? step.get_obj : step.clk_obj};
+  if (step.type == "use") return {step.place, step.thing};
+  return {step.place};
 }
 
 HintAnswer AnswerInItem(const HintRecord& step, const HintView& view) {
@@ -26,7 +26,7 @@ HintAnswer AnswerInItem(const HintRecord& step, const HintView& view) {
 
 HintAnswer AnswerInRoom(const std::string& event, const HintRecord& step, const HintView& view) {
   if (event.starts_with("opn_") && step.zz.empty()) {
-    return {.targets = {step.clk_obj}, .sound = kUse, .closes_zone = !view.zone.empty()};
+    return {.targets = {step.place}, .sound = kUse, .closes_zone = !view.zone.empty()};
   }
   if (view.zone == step.zz) {
     return {.targets = TargetsOf(step), .sound = view.zone.empty() ? kTeleport : kUse, .spends = true};
@@ -66,10 +66,8 @@ HintRecord Hints::Find(const std::string& event) const {
   const HintRecord wish = asked->second();
   if (wish.type.empty()) return step;
   step.type = wish.type;
-  step.get_obj = wish.get_obj;
-  step.use_obj = wish.use_obj;
-  step.use_place = wish.use_place;
-  step.clk_obj = wish.clk_obj;
+  step.thing = wish.thing;
+  step.place = wish.place;
   return step;
 }
 

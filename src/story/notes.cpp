@@ -70,10 +70,15 @@ void Notes::Press(const Manner& back) {
   }
 }
 
-void Notes::PutDown() {
+std::string Notes::OnTop() const { return IsOpen() ? big_pic_ : game_.story.stage.OpenHolder(); }
+
+bool Notes::PutDown() {
+  const std::string open = OnTop();
+  if (open.empty()) return false;
   is_folded_ = false;
   page_ = std::numeric_limits<int>::max();
-  Action(game_.scene[big_pic_]->on.press)();  // a search has ways of its own
+  Action(game_.scene[open]->on.press)();  // a search has ways of its own
+  return true;
 }
 
 // The top page is drawn out to the right and put back behind the others.

@@ -30,14 +30,16 @@ class Notes {
   void NoteScale(const std::vector<std::string>& pictures) { NoteScale(pictures, Manner{}); }
   // End of the movement; with `close`, shut the listed notes at once, whatever they do.
   void NoteScaleEnd(const std::vector<std::string>& pictures, bool close, bool keep_lock = false);
-  // The player has read enough of the open note, whatever is left to unfold or to leaf through.
-  void PutDown();
+  // The player has read enough, or is done with his work on it, whatever is left to unfold or to leaf
+  // through. False when no note is open.
+  bool PutDown();
   // Shut whatever note is open below that object.
   void ShutBelow(const std::string& place);
 
   bool IsOpen() const;
   Tasks& tasks() const;
   const std::string& big_pic() const { return big_pic_; }  // of the open note; empty for none
+  std::string OnTop() const;                               // also of one that is being worked on
 
  private:
   void Press(const Manner& back);

@@ -36,8 +36,8 @@ struct Look {
 
   // Until then the thing is in the way.
   bool Clears() const { return verb == Verb::Gone || verb == Verb::Rest; }
-  // Until then it is shut, or out of reach.
-  bool Opens() const { return Clears() || verb == Verb::Frees || verb == Verb::Opens; }
+  // Until then it is out of reach.
+  bool Admits() const { return verb == Verb::Frees || verb == Verb::Opens; }
 };
 using Looks = std::vector<Look>;
 

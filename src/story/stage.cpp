@@ -49,7 +49,7 @@ HintRecord Stage::Where(const std::string& event) const {
   const auto holder = holders_.find(event);
   if (holder == holders_.end()) return step;
   const auto& [site, note] = holder->second;
-  (step.type == "use" ? step.use_place : step.clk_obj) =
+  step.place =
       open_holders_.contains(note->name) ? site.Object("obj", event) : site.Object("spr", note->name);
   return step;
 }
@@ -64,10 +64,10 @@ std::vector<Want> Stage::Wants() const {
   std::vector<Want> wants;
   const std::string here = game_.Place();
   for (const auto& [event, known] : where_) {
-    if (known.use_obj.empty() || game_.progress.IsEventDone(event)) continue;
+    if (known.thing.empty() || game_.progress.IsEventDone(event)) continue;
     const HintRecord step = Where(event);
     const std::string& close_up = step.zz.empty() ? step.room : step.zz;
-    Want want{event, step.use_obj, close_up == here ? step.use_place + step.clk_obj : step.zz_gate};
+    Want want{event, step.thing, close_up == here ? step.place : step.zz_gate};
     want.leads_there = close_up != here;
     const Note* const holder = HolderOf(event);
     if (holder && open_holders_.contains(holder->name)) {
@@ -75,9 +75,8 @@ std::vector<Want> Stage::Wants() const {
     } else if (step.room == "int_deploy_inv" && close_up == here) {
       want.area = here;
     }
-    const std::string place = known.use_place + known.clk_obj;
-    if (!game_.scene.HasObject(place)) continue;
-    want.is_early = !game_.scene[place]->input;
+    if (!game_.scene.HasObject(known.place)) continue;
+    want.is_early = !game_.scene[known.place]->input;
     wants.push_back(want);
   }
   return wants;

@@ -63,6 +63,9 @@ class Stage {
   story::Names DoneByHand() const;
   // Code of its own lets the player do that there.
   void PointTo(const std::string& event, const HintRecord& where) { where_[event] = where; }
+  // The thing was let go where that waits for it: it is used, or what leads there opens, or the player is
+  // told what is missing. False for what only code of its own can use.
+  bool Use(const Want& want);
   // All that still waits for a thing, as it is reached from where the player is.
   std::vector<Want> Wants() const;
   const std::vector<std::unique_ptr<const story::Room>>& rooms() const { return rooms_; }
@@ -116,7 +119,6 @@ class Stage {
   // Playing.
   void Fire(const Site& site, const std::string& event);
   void TakeAlong(const story::Names& items);
-  bool Drop(const Site& site, const story::Step& step);
   Task TakeSign(Site site, const story::Step& step);
   Task PlayTaken(Site site, const story::Step& step);
   Task PlayUse(Site site, const story::Step& step);
@@ -138,7 +140,7 @@ class Stage {
   bool IsQuiet() const;
   Task PlayTurn(const story::Room& room, const story::Turn& turn);
   void GiveTip(const story::Room& room, story::Tip::Moment moment, const std::string& zone);
-  bool IsReady(const story::Step& step) const;  // all pieces of its item are there
+  bool IsWhole(const std::string& thing) const;  // all its pieces are there
   void UpdateCount(const std::string& whole);
   std::string WholeOf(const std::string& item) const;  // what it is a piece of, or the item itself
   // Through the open ways of a room one sees the next ones, as they are by now.

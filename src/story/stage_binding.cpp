@@ -5,6 +5,7 @@
 #include "shell/game.h"
 #include "shell/names.h"
 #include "story/answers.h"
+#include "story/drops.h"
 #include "story/gates.h"
 #include "story/openable.h"
 #include "story/remarks.h"
@@ -76,7 +77,7 @@ void Stage::BindReaction(const Site& site, const Reaction& reaction) {
     game_.events.AddSubscriber(event + "_end", react, site.Owner());  // as a use or a click tells it
     if (reaction.pressed.empty()) continue;
     HintRecord record = MakeHint(site, "click");
-    record.clk_obj = reaction.pressed;
+    record.place = reaction.pressed;
     where_[event] = record;
   }
 }
@@ -121,7 +122,7 @@ void Stage::BindGet(const Site& site, const Step& step) {
   const std::string sprite = site.Object("spr", step.item), event = step.Event();
   game_.scene[sprite].OnPress([this, event] { Take(event); }).OnHover(HoverCursor(game_, CURSOR_GET));
   HintRecord record = MakeHint(site, "get");
-  record.get_obj = sprite;
+  record.place = sprite;
   where_[event] = record;
 
   game_.events.AddSubscriber(event, [this, site, &step, sprite] {
@@ -163,14 +164,10 @@ void Stage::BindUse(const Site& site, const Step& step) {
         .OnHover(HoverCursor(game_, CURSOR_USE));
   }
   HintRecord record = MakeHint(site, "use");
-  record.use_obj = site.Dragged(step);
-  record.use_place = place;
+  record.thing = site.Dragged(step);
+  record.place = place;
   where_[event] = record;
-  if (step.is_loose) {
-    BindLoose(site, step);
-  } else {
-    game_.modules[site.Scene()].use[step.Used()].push_back([this, site, &step] { return Drop(site, step); });
-  }
+  if (step.is_loose) BindLoose(site, step);
 
   SubscribePhases(
       site, event,
@@ -224,7 +221,8 @@ void Stage::BindLoose(const Site& site, const Step& step) {
   object->on.drop = [this, site, &step, thing, home, fly_home, place = object->position] {
     const Point from = game_.scene.PlaceIn(home, thing);
     game_.scene[thing].Attach(home).Position(place);  // what is said now stands clear of it
-    const bool is_told = !game_.interface.IsLocked() && Drop(site, step);
+    const std::optional<Want> want = WhereItGoes(game_, thing).taken_by;
+    const bool is_told = !game_.interface.IsLocked() && want && Use(*want);
     if (under_way_ == step.Event()) return;
     if (!is_told && !step.missed.empty()) ShowBbt(game_, step.missed);
     game_.scene[thing].Position(from);
@@ -238,11 +236,8 @@ void Stage::BindClick(const Site& site, const Step& step) {
       .OnPress([this, site, &step] { PlayClick(site, step); })
       .OnHover(HoverCursor(game_, CURSOR_HAND));
   HintRecord record = MakeHint(site, "click");
-  record.clk_obj = place;
-  if (!step.tool.empty()) {
-    record.use_obj = site.Dragged(step);
-    game_.modules[site.Scene()].use[step.tool].push_back([this, site, &step] { return Drop(site, step); });
-  }
+  record.place = place;
+  if (!step.tool.empty()) record.thing = site.Dragged(step);
   where_[event] = record;
   SubscribePhases(
       site, event, [this] { CheckDeployInvPlus(game_); }, [this, site, &step] { scenery_.Begin(site, step); },
@@ -294,7 +289,7 @@ void Stage::BindLifecycle(const Room& room) {
     BindGate(game_, gate);
     if (gate.starts_with("grm_")) {
       where_.insert({"opn_" + gate.substr(("grm_" + room.name + "_").size()),
-                     {.type = "click", .clk_obj = gate, .room = scene_name}});
+                     {.type = "click", .place = gate, .room = scene_name}});
     } else {
       MarkGate(gate);
     }
@@ -319,9 +314,9 @@ void Stage::BindTurn(const Room& room, const Turn& turn) {
   }
   if (turn.is_mark || turn.own || where_.contains(turn.event)) return;
   const std::string scene = "rm_" + room.name;
-  HintRecord record{.type = "click", .clk_obj = scene, .room = scene};
+  HintRecord record{.type = "click", .place = scene, .room = scene};
   if (!turn.zone.empty()) {
-    record.zz = record.clk_obj = "zz_" + turn.zone;
+    record.zz = record.place = "zz_" + turn.zone;
     record.zz_gate = "gzz_" + room.name + "_" + turn.zone;
   }
   where_[turn.event] = record;

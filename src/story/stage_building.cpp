@@ -8,6 +8,7 @@
 #include "shell/app.h"
 #include "shell/game.h"
 #include "shell/names.h"
+#include "story/answers.h"
 #include "story/openable.h"
 #include "story/stage.h"
 #include "story/talk.h"
@@ -34,6 +35,16 @@ Names MissingIn(const Scene& scene, const Object& room) {
     for (const std::string& name : MissingIn(scene, *child)) missing.push_back(name);
   }
   return missing;
+}
+
+// What is said of the things in a place, and means nothing there.
+Names Meaningless(const Game& game, const Place& place, const Object& thing) {
+  Names names = InOrder(thing.about);
+  std::erase_if(names, [&](const std::string& name) { return HasMeaning(game, place, name); });
+  for (const Object* const child : thing.children) {
+    for (const std::string& name : Meaningless(game, place, *child)) names.push_back(name);
+  }
+  return names;
 }
 
 }  // namespace
@@ -91,7 +102,7 @@ void Stage::Add(std::vector<Conversation> declared) {
     const std::string scene = game_.chapter.Home() + "_inv";
     BindTalk(game_, scene, *calls_.back());
     // It can be taken anywhere.
-    where_[calls_.back()->Event(scene)] = {.type = "click", .clk_obj = "obj_int_button_skull"};
+    where_[calls_.back()->Event(scene)] = {.type = "click", .place = "obj_int_button_skull"};
   }
 }
 
@@ -150,7 +161,14 @@ void Stage::Build(const std::vector<Site>& sites) {
       game_.story.walkthrough.AddSource(search.item, "win_" + site.place->name + "ho");
   }
   scenery_.Build(sites);
-  for (const Site& site : sites) Bind(site);
+  for (const Site& site : sites) {
+    Bind(site);
+    const Object* const drawn = game_.scene.Find(site.Zone().empty() ? site.Scene() : site.Zone());
+    if (!drawn) continue;
+    for (const std::string& name : Meaningless(game_, *site.place, *drawn)) {
+      Fault(drawn->name + " has something about " + name + ", which is nothing there");
+    }
+  }
 }
 
 // The icon of an openable item shows its close-up, `spr_inv_bar1 shows="deploy_inv_bar1"`. Else what can be

@@ -56,7 +56,7 @@ static void ShowMoved(Game& game, const std::string& note, Point from) {
 // Once it has been read, it may lie somewhere else: where that object shows.
 void Stage::BindReading(const Site& site, const Note& note) {
   HintRecord record = MakeHint(site, "click");
-  record.clk_obj = site.Object("spr", note.name);
+  record.place = site.Object("spr", note.name);
   where_[note.event] = record;
   game_.events.AddSubscriber(
       note.event,

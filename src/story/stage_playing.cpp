@@ -2,6 +2,7 @@
 
 #include "runtime/json.h"
 #include "shell/game.h"
+#include "shell/names.h"
 #include "story/answers.h"
 #include "story/drops.h"
 #include "story/openable.h"
@@ -82,34 +83,32 @@ void Stage::TakeAlong(const Names& items) {
   }
 }
 
-bool Stage::IsReady(const Step& step) const {
-  if (step.is_magic) return true;  // only a spell that is awake can be dragged
-  const auto pieces = pieces_.find(step.Used());
-  return pieces == pieces_.end() ||
-         std::all_of(pieces->second.begin(), pieces->second.end(),
+bool Stage::IsWhole(const std::string& thing) const {
+  const Names pieces = PiecesOf(GetObjectName(thing));
+  return std::all_of(pieces.begin(), pieces.end(),
                      [this](const std::string& event) { return game_.progress.IsEventDone(event); });
 }
 
-bool Stage::Drop(const Site& site, const Step& step) {
-  const std::string event = step.Event(), item = site.Dragged(step), place = site.Object("obj", event);
-  if (game_.progress.IsEventDone(event)) return false;
-  if (site.IsOpenable()) game_.events.CallRoomEventHandlers(site.Owner());  // it may not have been opened yet
-  const std::optional<Want> want = WhereItGoes(game_, item).taken_by;
-  if (!want || want->event != event) return false;
-
-  const std::string first = want->is_early ? WhatComesFirst(game_, place, item) : "";
-  if (!first.empty() || (!want->is_early && !IsReady(step))) {
+bool Stage::Use(const Want& want) {
+  const std::string first =
+      want.is_early ? WhatComesFirst(game_, where_.at(want.event).place, want.thing) : "";
+  if (!first.empty() || (!want.is_early && !IsWhole(want.thing))) {
     ShowBbt(game_, first.empty() ? "bbt_pieces_missing" : first);
-  } else if (want->leads_there) {
+    return true;
+  }
+  const Located* const located = Find(want.event);
+  if (!located) return false;
+  const auto& [site, step] = *located;
+  if (want.leads_there) {
     site.IsZone() ? void(game_.zones.GotoSubRoom(site.Zone())) : ShowDeployInv(game_, site.Gate());
-  } else if (const Note* const holder = HolderOf(event); holder && want->area.empty()) {
+  } else if (const Note* const holder = HolderOf(want.event); holder && want.area.empty()) {
     MoveHolder(site, *holder, true);
-  } else if (want->is_early) {
+  } else if (want.is_early) {
     return true;  // there the story goes on
-  } else if (step.kind == Step::Kind::Click) {
-    PlayClick(site, step);
-  } else if (game_.port.CheckEnergy(event)) {
-    PlayUse(site, step);
+  } else if (step->kind == Step::Kind::Click) {
+    PlayClick(site, *step);
+  } else if (game_.port.CheckEnergy(want.event)) {
+    PlayUse(site, *step);
   }
   return true;
 }

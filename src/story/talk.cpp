@@ -114,5 +114,5 @@ void BindTalk(Game& game, const std::string& room, const story::Conversation& ta
     });
   }
   const std::string scene = "rm_" + room;
-  game.story.stage.PointTo(talk.Event(room), {.type = "click", .clk_obj = scene, .room = scene});
+  game.story.stage.PointTo(talk.Event(room), {.type = "click", .place = scene, .room = scene});
 }

@@ -64,7 +64,6 @@ class HoMemory1 : public HoScene {
   void Win() override { HandOver(); }
 
   void GetObject(const HoEntry& entry);
-  bool UseObject(const std::string& thing);
   Task PutIn(const HoEntry& entry);
   void SetRequest(bool on);
   void NameBasket();
@@ -100,7 +99,7 @@ void HoMemory1::BindNotes() {
 
 void HoMemory1::Bind(const HoEntry& entry, const std::string& thing) {
   const auto takes = [this, &entry, thing] {
-    const bool is_there = UseObject(thing);
+    const bool is_there = IsLetGoOn(game_, kBasket);
     if (is_there) {
       PutIn(entry);
     } else {
@@ -141,8 +140,6 @@ void HoMemory1::GetObject(const HoEntry& entry) {
   SetRequest(true);
   ShowBbt(game_, "bbt_homemory1_" + entry.name);
 }
-
-bool HoMemory1::UseObject(const std::string& thing) { return ApplyObj(game_, thing, kBasket); }
 
 // The basket looks expectant while something is carried.
 void HoMemory1::SetRequest(bool on) { game_.scene.Fade("anm_homemory1_request", on ? 1 : 0, 0.3); }

@@ -81,7 +81,7 @@ void BindStatue(Game& game) {
     const std::string open_page = std::string(kPage) + "_big";
     game.scene[open_page].OnPress([&game] { game.zones.CloseSubRoom(); });
     HintRecord where = game.story.stage.Where("clk_diary1");
-    where.clk_obj = open_page;
+    where.place = open_page;
     game.story.stage.PointTo("clk_diary1", where);
   };
   if (!game.chapter.IsVisit()) game.scene[kPage].OnPress(read);

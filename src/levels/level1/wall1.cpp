@@ -53,6 +53,6 @@ void BindWall(Game& game) {
     portrait->on.drag_move = [&game] { Carry(game); };
     portrait->on.drop = [&game] { game.story.sound.Effect("aud_rm_museum1_portrait_drop"); };
   }
-  HintRecord hint = {.type = "use", .use_obj = kPortrait, .use_place = kPlace, .room = "rm_museum1"};
+  HintRecord hint = {.type = "use", .thing = kPortrait, .place = kPlace, .room = "rm_museum1"};
   game.story.walkthrough.AddStep({"win_wall1", "rm_museum1", {"use_portrait1"}}, hint);
 }

@@ -81,12 +81,9 @@ class Planets : public BoardGame<Orrery> {
         {"use_comet4",
          "rm_house4",
          {"opn_mguniverse4", "get_comet4_1", "get_comet4_2", "get_comet4_3", "get_comet4_4"}},
-        {.type = "use", .use_obj = "inv_comet4", .use_place = place, .room = "mg_mguniverse4"});
+        {.type = "use", .thing = "inv_comet4", .place = place, .room = "mg_mguniverse4"});
     game_.story.walkthrough.AddStep({"win_mguniverse4", "rm_house4", {"use_comet4"}});
     game_.modules["mg_mguniverse4"].use["comet4"].push_back([this, place] {
-      for (int piece = 1; piece <= 4; ++piece) {
-        if (!game_.progress.IsEventDone("get_comet4_" + std::to_string(piece))) return false;
-      }
       if (!ApplyObj(game_, "inv_comet4", place)) return false;
       SetComet();
       return true;

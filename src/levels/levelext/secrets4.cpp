@@ -73,12 +73,12 @@ void HoSecrets4::BindLock(const HoEntry& entry, const std::string& lock) {
   if (entry.name == "obj_12") BindStirring(lock, {plan_.Thing("obj_12"), "anm_hosecrets4_drag_4"}, "horse");
   if (plan_.Thing(lock) != kWig) return;
   const auto takes = [this, &entry, lock] {
-    if (ApplyObj(game_, kWig, kStand)) {
+    if (IsLetGoOn(game_, kStand)) {
       GotoZz(game_, "stand");
       game_.scene.StartDrag(kWig);
       return true;
     }
-    const bool is_worn = ApplyObj(game_, kWig, plan_.Place(lock));
+    const bool is_worn = IsLetGoOn(game_, plan_.Place(lock));
     if (is_worn) OpenLock(entry, lock);
     return is_worn;
   };

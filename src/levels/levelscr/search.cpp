@@ -281,7 +281,7 @@ class Search {
     if (left.empty()) return;
     const Spot& next = left_here.empty() ? left.front() : left_here.front();
     record_.SetGoal(next);
-    game_.story.stage.PointTo(stage.Event(), {.type = "get", .get_obj = Prop(next), .room = next.place});
+    game_.story.stage.PointTo(stage.Event(), {.type = "get", .place = Prop(next), .room = next.place});
   }
 
   void Win() {

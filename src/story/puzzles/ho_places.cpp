@@ -120,7 +120,7 @@ void HoPlaces::ShowOpen(const HoEntry& entry) {
 }
 
 void HoPlaces::UseItem(const HoEntry& entry) {
-  if (!ApplyObj(game_, Item(entry), UsePlace(entry))) return;
+  if (!IsLetGoOn(game_, UsePlace(entry))) return;
   if (!AreAllAtHand() || IsClosed(entry)) return PressPlace(entry);  // that opens it
   HoItemFind(entry);
 }

@@ -43,7 +43,7 @@ HoScene::HoScene(Game& game, HoPlan plan)
   module.exit_room = plan_.exit_room;
 
   const std::string gate = "gho_" + GetObjectName(plan_.exit_room) + "_" + plan_.name;
-  game.story.stage.PointTo(opened_, {.type = "click", .clk_obj = gate, .room = plan_.exit_room});
+  game.story.stage.PointTo(opened_, {.type = "click", .place = gate, .room = plan_.exit_room});
   game.story.stage.PointTo(won_, {.type = "win", .room = scene_});
 
   if (!plan_.reward.empty()) game.story.walkthrough.AddSource(GetObjectName(plan_.reward), won_);
@@ -223,7 +223,7 @@ void HoScene::BindLock(const HoEntry& entry, const std::string& lock) {
       .OnPress([this, lock] { SayOrTap(game_, "bbt_" + plan_.name + "_" + lock); })
       .OnHover(HoverCursor(game_, CURSOR_USE));
   const auto takes = [this, &entry, lock, place, part] {
-    const bool is_there = ApplyObj(game_, part, place);
+    const bool is_there = IsLetGoOn(game_, place);
     if (is_there) OpenLock(entry, lock);
     return is_there;
   };

@@ -71,8 +71,8 @@ MiniGame::MiniGame(Game& game, const std::string& place, const std::string& room
     const std::string next = IsRunning() ? NextPress() : "";
     if (next.empty()) return HintRecord{};
     const std::string goal = NextPlace();
-    if (!goal.empty()) return HintRecord{.type = "use", .use_obj = next, .use_place = goal};
-    return HintRecord{.type = "click", .clk_obj = next};
+    if (!goal.empty()) return HintRecord{.type = "use", .thing = next, .place = goal};
+    return HintRecord{.type = "click", .place = next};
   });
   // It is won, or a saved game comes back.
   game.events.AddSubscriber(
@@ -121,8 +121,7 @@ void MiniGame::Offer(const std::vector<Prize>& prizes, Handing handing) {
         .OnPress([this, prize] { Take(prize); })
         .OnHover(HoverCursor(game_, CURSOR_GET));
     game_.scene[Part("gfx", prize.item)].Active(false);
-    game_.story.walkthrough.AddStep({event, room_, {won_}},
-                                    {.type = "get", .get_obj = thing, .room = place_});
+    game_.story.walkthrough.AddStep({event, room_, {won_}}, {.type = "get", .place = thing, .room = place_});
     game_.events.AddSubscriber(
         event, [this, prize, thing] { game_.interface.inventory.AddObject("inv_" + prize.item, thing); });
     game_.events.AddSubscriber(
@@ -164,7 +163,7 @@ void MiniGame::Take(const Prize& prize) {
 
 void MiniGame::LoadScene() {
   game_.rooms.Load(place_);
-  game_.story.stage.PointTo(won_, {.type = "click", .clk_obj = Part("spr", "back"), .room = place_});
+  game_.story.stage.PointTo(won_, {.type = "click", .place = Part("spr", "back"), .room = place_});
 
   MakeWayBack(game_, place_, WayBack());
 

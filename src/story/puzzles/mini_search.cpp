@@ -184,8 +184,8 @@ HintRecord MiniSearch::NextThing() const {
   const auto next = std::size_t(std::find(open.begin(), open.end(), true) - open.begin());
   if (next == open.size()) return {};
   if (IsMarked(next)) return game_.story.hints.Find(search_.locks.at(int(next) + 1));
-  if (Things(next).size() == 1) return {.type = "click", .clk_obj = Things(next).front()};
-  return {.type = "use", .use_obj = Name(next, 1), .use_place = Name(next, 2)};
+  if (Things(next).size() == 1) return {.type = "click", .place = Things(next).front()};
+  return {.type = "use", .thing = Name(next, 1), .place = Name(next, 2)};
 }
 
 // --- Playing
