@@ -280,7 +280,7 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   Press(button);
   EXPECT_EQ(calls.size(), 3u);
 
-  game().interface.ClosesByItself("obj_int_frame_subroom_button");
+  game().interface.ClosesByItself("grd_int_frame_subroom", "obj_int_frame_subroom_button");
   for (int press = 1; press <= 4; ++press) {
     Run(0.4);
     Press(button);

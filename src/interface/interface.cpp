@@ -1,6 +1,7 @@
 #include "interface/interface.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "interface/cursors.h"
 #include "interface/notch.h"
@@ -159,43 +160,87 @@ void Interface::Pressed(const Object* target) {
   constexpr double kDouble = 0.2;  // whoever presses twice so quickly means it once
   const double now = game_.scene.now();
   if (IsLocked()) {
-    if (!game_.scene.dragged() && now - heard_press_ > kDouble) locked_press_ = now;
+    if (!game_.scene.dragged() && now - heard_press_ > kDouble) PressedTooEarly();
     return;
   }
   heard_press_ = now;
+  is_counting_ = IsCounted(target);
   if (!target) AnswerPress(game_);
   key_tasks.PressedAt(target);
   tutorial.PressedAt(target);
 }
 
-void Interface::ClosesByItself(const std::string& close_button) {
+void Interface::ClosesByItself(const std::string& frame, const std::string& close_button) {
   constexpr double kCloses = 0.5, kLate = 0.5;
   constexpr float kOverTheScene = 7;  // and under the bag and the buttons
   constexpr float kAround = 60;
+  constexpr Rect kNear{-kAround, -kAround, 2 * kAround, 2 * kAround};
   const auto last = [this](double seconds) {
     game_.scene.SetTimer(kLatePress, seconds, [this] { game_.scene[kLatePress].Delete(); });
   };
   game_.scene.Make(kLatePress, Kind::Plain, originhub).Depth(kOverTheScene);
-  const auto cover = [this](const char* what, Point place, Action pressed) {
+  const auto cover = [this](const char* what, Point place, Rect area, Action pressed) {
     game_.scene.Make(kLatePress + std::string(what), Kind::Plain, kLatePress)
         .Position(place)
-        .Hit(Rect{-kAround, -kAround, 2 * kAround, 2 * kAround})
+        .Hit(area)
         .OnPress(std::move(pressed));
   };
-  cover("_close", game_.scene.PlaceIn(originhub, close_button), [] {});
-  cover("_work", game_.scene.PointerIn(originhub), [last] { last(kLate); });  // he is still at it
+  cover("_frame", game_.scene.PlaceIn(originhub, frame), game_.scene.HitArea(*game_.scene[frame]), [] {});
+  cover("_close", game_.scene.PlaceIn(originhub, close_button), kNear, [] {});
+  cover("_work", game_.scene.PointerIn(originhub), kNear, [last] { last(kLate); });  // he is still at it
   last(kCloses + kLate);
+  closed_by_itself_ = game_.scene.now();
 }
 
 bool Interface::HasJustClosed() const { return game_.scene.HasObject(kLatePress); }
 
+bool Interface::IsBackLate(bool is_anything_open) const {
+  constexpr double kSlowHand = 1.5;
+  const bool has_opened = is_anything_open && heard_press_ > closed_by_itself_;
+  return game_.scene.now() - closed_by_itself_ < kSlowHand && !has_opened;
+}
+
+// What the player sees below the lock is what he means.
+void Interface::PressedTooEarly() {
+  constexpr std::size_t kMost = 4;
+  locked_press_ = game_.scene.now();
+  locked_at_ = game_.scene.pointer();
+  if (!is_counting_) return;
+  game_.scene["obj_int_lock"].Input(false);
+  const Object* const target = game_.scene.PressTarget(locked_at_);
+  game_.scene["obj_int_lock"].Input(true);
+  if (!IsCounted(target)) return;
+  heard_press_ = std::exchange(locked_press_, -1);
+  if (waiting_.size() < kMost) waiting_.push_back({target->name, game_.scene.PointerIn(target->name)});
+}
+
+// What is left of them is forgotten once the button takes none any more, or all is won.
+bool Interface::AnswerCounted() {
+  if (waiting_.empty()) return false;
+  Scene& scene = game_.scene;
+  const Press next = waiting_.front();
+  waiting_.erase(waiting_.begin());
+  const Object* const button = scene.Find(next.button);
+  const Point at = button ? scene.ToLayout(*button, next.at) : Point{};
+  if (IsLocked() || !button || scene.PressTarget(at) != button) {
+    waiting_.clear();
+    return false;
+  }
+  const double heard = heard_press_;
+  scene.PressAgain(at, waiting_.empty());
+  heard_press_ = heard;  // that was no hand
+  return true;
+}
+
 void Interface::AnswerEarlyPress() {
+  if (AnswerCounted()) return;
+  is_counting_ = false;
   constexpr double kSeen = 0.25;  // so long before the close-up has gone, one sees what lies behind
   const bool is_meant = locked_press_ >= 0 && game_.scene.now() - locked_press_ <= kSeen;
   locked_press_ = -1;
   if (!is_meant || HasJustClosed()) return;
   game_.scene.After(0, [this] {
-    if (!IsLocked() && !game_.rooms.IsSwitching()) game_.scene.PressAgain();
+    if (!IsLocked() && !game_.rooms.IsSwitching()) game_.scene.PressAgain(locked_at_);
   });
 }
 

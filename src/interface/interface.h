@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "interface/black_bar_text.h"
 #include "interface/character_dialog.h"
@@ -73,13 +74,18 @@ class Interface {
   // The bag and the panels of puzzles and searches take turns at the foot of the screen.
   void MakeWayForPanel(bool on);
   // A close-up closes by itself, perhaps just as the player is about to do so, or while he still works in it.
-  // Until half a second after it has gone, no back key reaches what lies behind, nor a press where its close
-  // button was, or where he worked.
-  void ClosesByItself(const std::string& close_button);
+  // Until half a second after it has gone, no press where it was reaches what lies behind. `frame` and
+  // `close_button` say where that is.
+  void ClosesByItself(const std::string& frame, const std::string& close_button);
   bool HasJustClosed() const;
+  // Is the back key still meant for that close-up? Not when the player has opened something since.
+  bool IsBackLate(bool is_anything_open) const;
   // A close-up has gone, or a move of a puzzle is over: presses count again. One that came just before is
   // answered now.
   void AnswerEarlyPress();
+  // A button that one presses again and again, each time for a move that takes a while. Presses on such
+  // buttons that come during a move are counted, and answered one after the other.
+  void CountPresses(const std::string& button) { counted_.insert(button); }
 
   // The player goes on to another scene or zone: what was said of this one goes.
   void LeaveFor(const std::string& place);
@@ -125,9 +131,21 @@ class Interface {
   void Place(const std::string& object, const Placement& placement);
   void Pressed(const Object* target);  // anywhere; null where nothing takes it
   bool IsButton(const Object* object) const { return object && buttons_.contains(object->name); }
+  bool IsCounted(const Object* object) const { return object && counted_.contains(object->name); }
+  void PressedTooEarly();
+  bool AnswerCounted();
 
   Game& game_;
   std::map<std::string, Placement> placements_;  // by object
   std::set<std::string> buttons_;                // whatever glows under the pointer
+  std::set<std::string> counted_;                // buttons whose presses are counted
+  bool is_counting_ = false;                     // one of them is being answered
+  struct Press {
+    std::string button;
+    Point at;  // in the button's space: it may have moved meanwhile
+  };
+  std::vector<Press> waiting_;
   double heard_press_ = -1, locked_press_ = -1;  // when the player last pressed, and when in vain
+  Point locked_at_;
+  double closed_by_itself_ = -10;
 };

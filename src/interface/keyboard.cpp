@@ -76,7 +76,6 @@ void Keyboard::Back() {
   if (!interface.dialog_story.picture().empty()) return interface.dialog_story.SkipClick();
   if (!interface.dialog_video.GetDialogVideoActive().empty()) return interface.dialog_video.SkipClick();
   if (!interface.dialog_character.current().empty()) return interface.dialog_character.SkipClick();
-  if (interface.HasJustClosed()) return;
   if (scene.dragged()) return scene.LetGo();
   // A lock that nothing is going to take off would keep the player for ever.
   if (interface.IsLocked() && !scene.IsBusy()) interface.Lock(false);
@@ -96,9 +95,10 @@ void Keyboard::Back() {
       {!interface.deploy_inv.GetCurrentName().empty(), [&] { interface.deploy_inv.Leave(); }},
       {game_.zones.IsInSubRoom(), [&] { game_.zones.CloseSubRoom(); }},
   };
-  for (const auto& layer : layers) {
-    if (layer.is_open) return layer.close();
-  }
+  const auto top =
+      std::find_if(std::begin(layers), std::end(layers), [](const auto& layer) { return layer.is_open; });
+  if (interface.IsBackLate(top != std::end(layers))) return;
+  if (top != std::end(layers)) return top->close();
   if (const auto& back = game_.modules[game_.rooms.GetCurrentRoom()].back) return back();
   // A gallery leads back to where the player came from.
   const std::string& home = game_.rooms.logical_room();

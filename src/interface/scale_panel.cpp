@@ -197,6 +197,7 @@ Task ScalePanel::Take(std::string sign) {
   co_await scene.Animated(kFill, Property::Y, fill);
   co_await Slide(false);
   game_.Lock(false);
+  game_.interface.AnswerEarlyPress();
 }
 
 // --- A spell in the hand

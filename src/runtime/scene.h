@@ -196,8 +196,9 @@ class Scene {
   void PointerPress();
   void PointerRelease();
   void PointerLeave();  // out of the window
-  // The last press once more, where it was: something lay above then, and is gone.
-  void PressAgain();
+  // A press that came while something lay above: now it has gone. `is_held`: if the button is still down, it
+  // holds what lies there.
+  void PressAgain(Point at, bool is_held = true);
   bool IsHeld(std::string_view object) const;  // pressed, and the button is still down over it
   Point pointer() const { return pointer_; }
   // Told of every press before it is delivered, with the object that will get it; null for none. Of a press

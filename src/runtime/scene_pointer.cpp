@@ -120,12 +120,13 @@ void Scene::PointerRelease() {
   }
 }
 
-void Scene::PressAgain() {
+void Scene::PressAgain(Point at, bool is_held) {
   const Point now = pointer_;
   const bool is_down = impl_->is_down;
-  PointerMove(impl_->pressed_at);
+  PointerMove(at);
   PointerPress();
-  if (!is_down) PointerRelease();
+  if (!is_down || !is_held) PointerRelease();
+  impl_->is_down = is_down;
   PointerMove(now);
 }
 

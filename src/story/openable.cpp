@@ -117,6 +117,6 @@ void CheckDeployInvClose(Game& game) {
     return game.progress.IsEventDone(step->event);
   });
   if (item.empty() || steps.empty() || !is_done) return;
-  game.interface.ClosesByItself("spr_int_deploy_inv_close");
+  game.interface.ClosesByItself("spr_int_deploy_inv_cloth", "spr_int_deploy_inv_close");
   game.interface.deploy_inv.Leave();
 }

@@ -19,6 +19,6 @@ void CheckZz(Game& game, const std::string& room, const std::string& zone) {
   if (!IsAllEventsDoneZz(game, room, zone)) return;
   game.scene["gzz_" + GetObjectName(room) + "_" + GetObjectName(zone)].Delete();
   if (game.IsLoading() || game.zones.GetCurrentSubRoom() != zone) return;
-  game.interface.ClosesByItself("obj_int_frame_subroom_button");
+  game.interface.ClosesByItself("grd_int_frame_subroom", "obj_int_frame_subroom_button");
   game.zones.CloseSubRoom();
 }

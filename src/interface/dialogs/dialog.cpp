@@ -153,6 +153,15 @@ void Dialog::SetAnswers(const std::string& left, const std::string& center, cons
   }
 }
 
+void Dialog::WaitForReader(bool is_told_once) {
+  constexpr double kMoment = 1;
+  const std::string buttons = Name("_buttons");
+  game_.scene[buttons].Input(!is_told_once);
+  if (is_told_once) After(kMoment, [this, buttons] { game_.scene[buttons].Input(true); });
+}
+
+bool Dialog::IsReady() const { return game_.scene[Name("_buttons")]->input; }
+
 // --- Fields
 
 void Dialog::Add(const std::vector<Field>& fields) {

@@ -82,6 +82,10 @@ class Dialog {
   void SetAnswers(const std::string& left, const std::string& center, const std::string& right);
   void SetButtonColor(const std::string& name, const std::string& color);  // "red" or "green"
   void SetSize(Point size);                                                // of the frame
+  // What is told only once takes no press in its first moment: that was meant for what stood there before.
+  // Its buttons lie in dialog_<dialog>_buttons.
+  void WaitForReader(bool is_told_once);
+  bool IsReady() const;  // to be pressed away
   std::string Name(const std::string& part) const { return "dialog_" + name_ + part; }
 
   static constexpr const char* kAlways = "int_window";  // what hangs there goes on while the game waits

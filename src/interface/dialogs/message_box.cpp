@@ -9,8 +9,7 @@
 namespace {
 
 // The captions are str_common_<text>; an empty one is no button. Left and centre agree, right refuses. A yes
-// about a loss can't be taken back, so that it has to be pressed. What is told only once takes no press in
-// its first moment: that was meant for what stood there before.
+// about a loss can't be taken back, so that it has to be pressed.
 const struct Message {
   std::string name, left, center, right;
   enum Care { None, IsAboutLoss, IsToldOnce } care = None;
@@ -59,7 +58,6 @@ const Message* Find(const std::string& name) {
 }
 
 constexpr float kBoxWidth = 400, kBorder = 110, kLeast = 150, kMost = 500;
-constexpr double kMoment = 1;
 constexpr const char* kButtons = "dialog_common_buttons";
 constexpr float kButtonsY = 59;  // in the smallest box; they stay as far from its foot in larger ones
 
@@ -73,11 +71,7 @@ void MessageBox::Ask(const std::string& kind, Action yes, Action no, const std::
   Show(kind);
   game_.scene["txt_dialog_common"].TextParam(0, param0).TextParam(1, param1);
   Refresh();
-  const Ref buttons = game_.scene[kButtons].Input(Find(kind)->care != Message::IsToldOnce);
-  if (!buttons->input) After(kMoment, [this] { game_.scene[kButtons].Input(true); });
 }
-
-bool MessageBox::IsReady() const { return game_.scene[kButtons]->input; }
 
 bool MessageBox::HasMode(const std::string& kind) const { return Find(kind); }
 
@@ -86,6 +80,8 @@ void MessageBox::Init() {
                           {"center", [this] { Answer(true); }},
                           {"right", [this] { Answer(false); }}});
 }
+
+void MessageBox::Open() { WaitForReader(Find(mode_)->care == Message::IsToldOnce); }
 
 void MessageBox::Fill() {
   const Message& message = *Find(mode_);

@@ -18,9 +18,9 @@ class MessageBox : public Dialog {
  private:
   bool HasMode(const std::string& kind) const override;
   void Init() override;
+  void Open() override;
   void Fill() override;
   void Answer(bool yes);
-  bool IsReady() const;
 
   Action yes_, no_;
 };

@@ -26,9 +26,9 @@ const std::vector<SystemMessage::Message>& SystemMessage::Messages() {
       {"serverversion", {"back", close}, {}, {"update", &SystemMessage::Update}},
       {"anotheruser", {}, {"update", &SystemMessage::AnotherUser_Retry}, {}},
       {"login_choice", {"cancel", close}, {}, {"continue", close}},
-      {"contentsaveerror", {"back", close}, {}, {"retry", &SystemMessage::ResumeSaveContent}},
-      {"diskfull", {}, {"ok", close}, {}},
-      {"notkept", {}, {"ok", close}, {}},
+      {"contentsaveerror", {"back", close}, {}, {"retry", &SystemMessage::ResumeSaveContent}, true},
+      {"diskfull", {}, {"ok", close}, {}, true},
+      {"notkept", {}, {"ok", close}, {}, true},
       {"netexit", {"back", close}, {}, {"retry", again}},
       {"serverexit", {"back", close}, {}, {"retry", again}},
       {"connectrestored", {}, {"ok", close}, {}},
@@ -94,11 +94,13 @@ void SystemMessage::Press(Answer Message::*side) {
 
 // Trying again loses nothing; the other answers to the right might.
 void SystemMessage::Accept() {
+  if (!IsReady()) return;
   const bool can_retry = std::string(Find(mode_)->right.caption) == "retry";
   Press(can_retry ? &Message::right : &Message::center);
 }
 
 void SystemMessage::Close() {
+  if (!IsReady()) return;
   Hide();
   is_telling_ = !waiting_.empty();
   if (!is_telling_) return;

@@ -28,12 +28,14 @@ class SystemMessage : public Dialog {
   struct Message {
     std::string name;
     Answer left, center, right;
+    bool is_told_once = false;
   };
   static const std::vector<Message>& Messages();
   static const Message* Find(const std::string& name);
 
   bool HasMode(const std::string& message) const override { return Find(message); }
   void Init() override;
+  void Open() override { WaitForReader(Find(mode_)->is_told_once); }
   void Fill() override;
   void Press(Answer Message::*side);
 

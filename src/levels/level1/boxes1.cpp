@@ -34,7 +34,7 @@ class Boxes : public BoardGame<NumberLock> {
  public:
   explicit Boxes(Game& game) : BoardGame(game, "zz_boxes1", "rm_attic1", Help::None) {
     for (int wheel = 1; wheel <= kWheels; ++wheel) {
-      Bind(Button(wheel), [this, wheel] { return Turn(wheel); });
+      BindRepeated(Button(wheel), [this, wheel] { return Turn(wheel); });
       game.scene[Part("vid", "item", wheel)].Clip(Rect{-18, -kWheelHeight / 2, 36, kWheelHeight});
     }
     Draw();

@@ -63,7 +63,7 @@ class Movement : public BoardGame<Dance> {
       BindPiece(Picture(picture), {.put = [this, picture] { return Put(picture); }});
     }
     for (const int arrow : {1, 2}) {
-      Bind(
+      BindRepeated(
           Part("obj", "button", arrow), [this, arrow] { return Flip(arrow); },
           Part("spr", "button", arrow) + "_light");
     }

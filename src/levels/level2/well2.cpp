@@ -38,11 +38,12 @@ class Well : public BoardGame<GemLid> {
       game.scene.Make(Gem(slot), Kind::Plain, kGems).Input(false);
     }
     for (const auto& [side, ring] : {std::pair{"left", GemLid::kLeft}, {"right", GemLid::kRight}}) {
-      Bind(Part("spr", side + std::string("_up")), [this, ring = ring] { return Turn(ring, true); });
-      Bind(Part("spr", side + std::string("_down")), [this, ring = ring] { return Turn(ring, false); });
+      BindRepeated(Part("spr", side + std::string("_up")), [this, ring = ring] { return Turn(ring, true); });
+      BindRepeated(Part("spr", side + std::string("_down")),
+                   [this, ring = ring] { return Turn(ring, false); });
     }
-    Bind(Part("spr", "centre_left"), [this] { return Slide(-1); });
-    Bind(Part("spr", "centre_right"), [this] { return Slide(1); });
+    BindRepeated(Part("spr", "centre_left"), [this] { return Slide(-1); });
+    BindRepeated(Part("spr", "centre_right"), [this] { return Slide(1); });
     KeepSolved();
     Draw();
   }

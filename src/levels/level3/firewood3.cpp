@@ -35,7 +35,7 @@ class SunLock : public BoardGame<Sky> {
  public:
   explicit SunLock(Game& game) : BoardGame(game, "zz_firewood3", "rm_hut3") {
     for (int ray = 1; ray <= int(Sky::kRays.size()); ++ray) {
-      Bind(
+      BindRepeated(
           Part("obj", "ray", ray), [this, ray] { return Move(std::size_t(ray - 1)); },
           Part("spr", "arrow", ray));
     }

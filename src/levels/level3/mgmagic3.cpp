@@ -21,7 +21,7 @@ class Signs : public BoardGame<SpellBook> {
     }
     for (const int way : {-1, 1}) {
       const int button = way < 0 ? 1 : 2;
-      Bind(
+      BindRepeated(
           Part("obj", "button", button), [this, way] { return Leaf(way); },
           Part("spr", "button", button) + "_light");
     }

@@ -26,7 +26,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Dial, position)
 class Radio : public BoardGame<Dial> {
  public:
   explicit Radio(Game& game) : BoardGame(game, "zz_radio3", "rm_workshop3", Help::None) {
-    Bind(kKnob, [this] { return Turn(); });
+    BindRepeated(kKnob, [this] { return Turn(); });
   }
 
  private:

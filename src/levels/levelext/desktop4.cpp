@@ -26,10 +26,10 @@ class Window : public BoardGame<Panes> {
   explicit Window(Game& game) : BoardGame(game, "zz_desktop4", "rm_office4") {
     KeepSolved();
     for (int pane = 1; pane <= Panes::kPanes; ++pane) {
-      Bind(Pane(pane), [this, pane] { return Paint(pane); });
+      BindRepeated(Pane(pane), [this, pane] { return Paint(pane); });
     }
     for (int colour = 1; colour <= Panes::kColours; ++colour) {
-      Bind(Part("obj", "color", colour), [this, colour] { return Choose(colour); });
+      BindRepeated(Part("obj", "color", colour), [this, colour] { return Choose(colour); });
     }
     Draw();
   }

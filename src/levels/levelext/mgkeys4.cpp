@@ -26,7 +26,7 @@ class Piano : public BoardGame<Lullaby> {
  public:
   explicit Piano(Game& game) : BoardGame(game, "mg_mgkeys4", "rm_office4") {
     for (int key = 1; key <= kKeys; ++key) {
-      Bind(Part("obj", "button", key), [this, key] { return Press(key); });
+      BindRepeated(Part("obj", "button", key), [this, key] { return Press(key); });
     }
     Offer({{"lock4", {"cutters4"}}, {"cutters4"}});
   }

@@ -55,7 +55,7 @@ class Planets : public BoardGame<Orrery> {
           .OnHover(HoverCursor(game, CURSOR_HAND));
     }
     for (const int way : {1, -1}) {
-      Bind(Part("obj", "button", way == 1 ? 1 : 2), [this, way] { return Turn(way); });
+      BindRepeated(Part("obj", "button", way == 1 ? 1 : 2), [this, way] { return Turn(way); });
     }
     game.scene[Part("obj", "items")].Input(false);
     BindComet();

@@ -50,8 +50,8 @@ class Corridors : public BoardGame<Maze> {
   explicit Corridors(Game& game) : BoardGame(game, "mg_mgway4", "rm_den4") {
     ShutIn();
     WinInto("rm_yard4");
-    Bind(Part("obj", "left"), [this] { return Turn(1); });
-    Bind(Part("obj", "right"), [this] { return Turn(-1); });
+    BindRepeated(Part("obj", "left"), [this] { return Turn(1); });
+    BindRepeated(Part("obj", "right"), [this] { return Turn(-1); });
     for (int chamber = 1; chamber <= Maze::kChambers; ++chamber) {
       for (int gate = 1; gate <= 3; ++gate) {
         const auto& [direction, cursor] = kGates[gate - 1];

@@ -40,7 +40,7 @@ class Ottoman : public BoardGame<Dials> {
  public:
   explicit Ottoman(Game& game) : BoardGame(game, "zz_ottoman4", "rm_den4") {
     for (int dial = 0; dial < kDials; ++dial) {
-      Bind(Button(dial), [this, dial] { return Turn(dial); });
+      BindRepeated(Button(dial), [this, dial] { return Turn(dial); });
     }
     Bind(Part("obj", "mmg_button_start"), [this] { return Try(); });
   }

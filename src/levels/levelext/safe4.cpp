@@ -23,7 +23,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Combination, position)
 class Safe : public BoardGame<Combination> {
  public:
   explicit Safe(Game& game) : BoardGame(game, "zz_safe4", "rm_office4", Help::None) {
-    Bind(dial_, [this] { return Turn(); });
+    BindRepeated(dial_, [this] { return Turn(); });
   }
 
  private:

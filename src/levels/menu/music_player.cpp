@@ -64,6 +64,9 @@ class MusicPlayer : public ExtraScreen {
                       button("volume_up", [this] { ChangeVolume(kVolumeStep); }),
                       button("volume_down", [this] { ChangeVolume(-kVolumeStep); }),
                       {"obj_extra_button_savemusic", "exit", [this] { Save(); }}});
+    for (const char* step : {"next_track", "prev_track", "volume_up", "volume_down"}) {
+      game.interface.CountPresses("obj_extra_button_" + std::string(step));
+    }
     for (int track = 1; track <= kTrackCount; ++track) AddSleeve(track);
     game.scene["obj_extra_music_cabinet"].OnPress([] {});
     Select(1);
@@ -199,12 +202,15 @@ class MusicPlayer : public ExtraScreen {
         Rect{-kWidth / 2, -kHeight / 2, kWidth * float(volume), kHeight});
   }
 
-  // One press at a time; it is seen in the light of the button.
+  // One press at a time; it is seen in the light of the button. Quicker ones wait for their turn.
   void Flash(const std::string& button) {
     game_.Lock(true);
     game_.scene.Animate(button, Property::Opacity,
                         {{0, linear, 1}, {kFlashSeconds / 2, linear, 0.5}, {kFlashSeconds, linear, 1}},
-                        [this] { game_.Lock(false); });
+                        [this] {
+                          game_.Lock(false);
+                          game_.interface.AnswerEarlyPress();
+                        });
   }
 
   void Save() {

@@ -245,6 +245,11 @@ void MiniGame::Bind(const std::string& object, std::function<Task()> move, const
   game_.scene[object].OnPress([this, move = std::move(move)] { Play(move); });
 }
 
+void MiniGame::BindRepeated(const std::string& object, std::function<Task()> move, const std::string& light) {
+  Bind(object, std::move(move), light);
+  game_.interface.CountPresses(object);
+}
+
 void MiniGame::BindPiece(const std::string& piece, const Carry& carry, const std::string& light) {
   Reach(piece, light);
   Object* const object = game_.scene[piece].Draggable(true).Get();

@@ -67,6 +67,9 @@ class MiniGame {
   // A press on that object is a move: a task that changes the board and shows it. The player waits until it
   // is over. `light` shines while the pointer is there.
   void Bind(const std::string& object, std::function<Task()> move, const std::string& light = "");
+  // The same for what is pressed again and again: a dial, an arrow, a key. Presses that come during a move
+  // are moves, too.
+  void BindRepeated(const std::string& object, std::function<Task()> move, const std::string& light = "");
   // That piece can be carried: dragged, or picked up by one press and put down by the next. It hangs below
   // `obj_<name>_transporter` meanwhile, and is drawn where it lies when the move `put` is over.
   struct Carry {
