@@ -73,7 +73,7 @@ TEST(Scene, WhatIsInactiveStandsStill) {
   scene.Advance(0.5);
   scene["room"].Active(false);
   scene.Advance(5);
-  EXPECT_FLOAT_EQ(scene["a"]->position.x, 5);
+  EXPECT_FLOAT_EQ(scene["a"]->position->x, 5);
   EXPECT_DOUBLE_EQ(scene.TimerLeft("t"), 0.5);
   scene["room"].Active(true);
   scene.Advance(0.5);

@@ -63,7 +63,7 @@ void HoStrip::CloseUp(const SearchRecord& record) {
     } else if (is_left && is_behind) {
       // One that still moves first arrives where it was going.
       scene.Animate(slot, Property::X,
-                    {{0, smooth, scene[slot]->position.x},
+                    {{0, smooth, scene[slot]->position->x},
                      {kSlides, smooth, x + kPitch},
                      {kFades, smooth, x + kPitch},
                      {kFades + kSlides, smooth, x}});
