@@ -45,12 +45,15 @@ std::string RemarkAt(const Game& game, const Place& place, const std::string& ev
   return remark.empty() ? FindRemark(game, place.name, "mmg_" + GetObjectName(event)) : remark;
 }
 
-// What a drawn thing is, or belongs to, one after the other. The first one that Anna has words for speaks;
-// once its steps are done, it has nothing more to say.
+// What a drawn thing is, or belongs to, one after the other.
+Names NamesOf(const Place& place, const Object& thing) {
+  return thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about);
+}
+
+// The first one that Anna has words for speaks; once its steps are done, it has nothing more to say.
 Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   Meant meant;
-  for (const std::string& name :
-       thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about)) {
+  for (const std::string& name : NamesOf(place, thing)) {
     const auto opens = [](const Look& look) { return look.Opens(); };
     const Names steps = game.story.stage.Find(name) ? Names{name} : EventsThat(place, name, opens);
     const Names left = StillToDo(game, steps);
@@ -62,6 +65,17 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   return meant;
 }
 
+// The top thing that is drawn where the pointer is, or has an area there.
+const Object* SeenHere(const Game& game, const Place& place) {
+  const Point at = game.scene.pointer();
+  return game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
+    if (!object.picture.empty())
+      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    const bool is_area = !object.about.empty() || game.story.stage.Find(place.NameOf(object.name));
+    return is_area && game.scene.Covers(object, at);
+  });
+}
+
 }  // namespace
 
 // Where the top thing is mute, a way may still be closed.
@@ -69,12 +83,7 @@ Meant WhatIsMeant(Game& game) {
   const Place* const place = game.story.stage.PlaceOnScreen();
   if (!place) return {};
   const Point at = game.scene.pointer();
-  const Object* seen = game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
-    if (!object.picture.empty())
-      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
-    const bool is_area = !object.about.empty() || game.story.stage.Find(place->NameOf(object.name));
-    return is_area && game.scene.Covers(object, at);
-  });
+  const Object* seen = SeenHere(game, *place);
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
     const Meant meant = MeaningOf(game, *place, *seen);
     const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
@@ -87,6 +96,17 @@ Meant WhatIsMeant(Game& game) {
     if (const Meant meant = MeaningOf(game, *place, *gate); !meant.remark.empty()) return meant;
   }
   return {};
+}
+
+std::string RemarkOnItem(const Game& game, const std::string& item) {
+  const Place* const place = game.story.stage.PlaceOnScreen();
+  const Object* const seen = place ? SeenHere(game, *place) : nullptr;
+  if (!seen) return "";
+  for (const std::string& name : NamesOf(*place, *seen)) {
+    const std::string remark = FindRemark(game, place->name, name + "_" + GetObjectName(item));
+    if (!remark.empty()) return remark;
+  }
+  return "";
 }
 
 std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item) {
