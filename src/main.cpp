@@ -135,11 +135,25 @@ void SaveScreenshot(App& app, const std::string& path) {
   }
 }
 
+App* playing = nullptr;  // null before and after
+
+// Nobody caught what went wrong, in whatever task or thread. The program ends, but loses nothing.
+[[noreturn]] void EndByFault() {
+  try {
+    if (const std::exception_ptr fault = std::current_exception()) std::rethrow_exception(fault);
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "ossmere: %s\n", fault.what());
+  }
+  if (App* const app = std::exchange(playing, nullptr)) app->SaveRecord();
+  std::_Exit(1);
+}
+
 // False when the automatic player did not get through.
 bool Run(const CommandLine& line) {
   Options options = line.options;
   options.headless |= !line.screenshot.empty();
   App app(options);
+  playing = &app;
   if (options.headless && app.IsSecond()) {
     throw std::runtime_error("another game has the saved games open in " + app.options.profiles);
   }
@@ -159,6 +173,7 @@ bool Run(const CommandLine& line) {
     if (!line.screenshot.empty()) SaveScreenshot(app, line.screenshot);
     app.Close();
   }
+  playing = nullptr;
   for (const std::string& key : line.settings) {
     if (app.config.WasAskedFor(key)) continue;
     std::fprintf(stderr, "ossmere: nothing asked for %s, which was set: is it spelled right?\n", key.c_str());
@@ -180,10 +195,6 @@ int main(int count, char** words) {
     std::fprintf(stderr, "ossmere: %s\n", fault.what());
     return 2;
   }
-  try {
-    return Run(line) ? 0 : 1;
-  } catch (const std::exception& fault) {
-    std::fprintf(stderr, "ossmere: %s\n", fault.what());
-    return 1;
-  }
+  std::set_terminate(EndByFault);
+  return Run(line) ? 0 : 1;
 }

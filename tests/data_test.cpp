@@ -19,15 +19,21 @@ void Write(const std::string& path, const std::string& text) {
   std::ofstream(path, std::ios::binary) << text;
 }
 
-// What an attempt complains of, or "nothing".
+// What an attempt complains of first, or "nothing".
 template <class Attempt>
 std::string FaultOf(const Attempt& attempt) {
+  std::string fault = "nothing";
+  const auto note = [&fault](const std::string& line) {
+    if (fault == "nothing") fault = line;
+  };
+  SetLogListener(note);
   try {
     attempt();
   } catch (const DataError& error) {
-    return error.what();
+    note(error.what());
   }
-  return "nothing";
+  SetLogListener({});
+  return fault;
 }
 
 // An assets folder of its own, with one scene file in it.
@@ -158,6 +164,35 @@ TEST_F(SceneFileTest, DrawsFiguresAgain) {
   Write(folder.path() + "/figures/tom.xml", "<people><tom><part name='tom'/></tom></people>");
   EXPECT_NE(FaultOf([&] { Pictures(folder.path(), fonts).ReadAll(); }).find("it is a part of itself"),
             std::string::npos);
+}
+
+// Whoever mistypes one colour loses that shape, and neither the room nor the game.
+TEST_F(SceneFileTest, ShowsWhateverCanBeRead) {
+  Write(folder.path() + "/figures/tom.xml",
+        "<people><tom><oval at='0 0' size='5 5' middle='fff'/></tom></people>");
+  Write(folder.path() + "/figures/una.xml", "<people><una>");
+  std::vector<std::string> log;
+  SetLogListener([&log](const std::string& line) { log.push_back(line); });
+  Load(R"(<scene>
+    <rm_cellar><fade at="0 0" size="90 90" top="ffffff"/><repeat times="9" step="1 1"><blot/></repeat></rm_cellar>
+    <spr_guests hit="shape"><part name="tom"/><part name="una"/></spr_guests>
+    <spr_key thing="keyg1" size="-4"/>
+  </scene>)");
+  SetLogListener({});
+  EXPECT_EQ(BoundsOf("rm_cellar"), (Rect{0, 0, 90, 90}));
+  for (const char* name : {"spr_guests", "spr_key"}) {
+    const Object* const object = scene->Find(name);
+    SDL_FreeSurface(pictures->Rasterise(object->picture, object->size, 2));
+    EXPECT_EQ(pictures->FindDrawn(object->picture, object->size, {3, 4}), (Point{3, 4}));
+  }
+  const auto told = [&log](const char* fault) {
+    return std::count_if(log.begin(), log.end(),
+                         [fault](const std::string& line) { return line.find(fault) != line.npos; });
+  };
+  EXPECT_EQ(told("cellar.xml:2: there is no shape <blot>"), 1);
+  EXPECT_EQ(told("tom.xml:1: \"fff\" is no colour"), 1);
+  EXPECT_EQ(told("una.xml:1: "), 1);
+  EXPECT_EQ(told("cellar.xml:4: a thing needs a size"), 1);
 }
 
 // A crescent is no disc.

@@ -237,7 +237,7 @@ class SearchesTest : public RoomPlayer {
         BotPointer player(game());  // anywhere else: it flies back
         player.BotMouseDown(*FindPoint(hint[0]));
         Run(0.2);
-        const Point away{game().scene[hint[1]]->position.x < 512 ? 1000.0f : 20.0f, 90};
+        const Point away{game().scene[hint[1]]->position->x < 512 ? 1000.0f : 20.0f, 90};
         player.BotMouseMove(away);
         player.BotMouseUp(away);
         Rest();
@@ -747,7 +747,7 @@ TEST_F(HoSceneTest, AStripAsksForSixAtATime) {
     std::vector<float> places;
     for (int i = 1; i <= 9; ++i) {
       const Ref slot = game_->scene["obj_toys_task_obj_" + std::to_string(i)];
-      if (slot->opacity == 1) places.push_back(slot->position.x);
+      if (slot->opacity == 1) places.push_back(slot->position->x);
     }
     return places;
   };

@@ -376,7 +376,7 @@ TEST_F(HintsTest, EachPuzzleKeepsItsOwnRecharge) {
 }
 
 TEST_F(HintsTest, ThePinKeepsTheBagOpen) {
-  const auto bag_y = [this] { return game().scene["int_inventory_impl"]->position.y; };
+  const auto bag_y = [this] { return game().scene["int_inventory_impl"]->position->y; };
   const float open = bag_y();
   PressButton("lock");
   Run(1);

@@ -126,7 +126,7 @@ TEST_F(InventoryTest, ADroppedItemIsTakenOrFliesBack) {
 }
 
 TEST_F(InventoryTest, HidesItselfWhenNothingNeedsIt) {
-  const auto is_open = [this] { return scene()["int_inventory_impl"]->position.y == 700; };
+  const auto is_open = [this] { return scene()["int_inventory_impl"]->position->y == 700; };
   bag().SetAutohide(true);
   bag().Hide();
   Run(1);
@@ -164,7 +164,7 @@ TEST_F(InventoryTest, ForcedOpenInTheMiddleOfASlideItStillTakesPresses) {
   Run(0.3);
   bag().SetAutohide(false, true);
   Run(1);
-  EXPECT_EQ(scene()["int_inventory_impl"]->position.y, 700);
+  EXPECT_EQ(scene()["int_inventory_impl"]->position->y, 700);
   EXPECT_EQ(scene().PressTarget({512, 670}), scene().Find("spr_int_inventory"));
 }
 

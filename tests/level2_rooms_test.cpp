@@ -48,6 +48,29 @@ TEST_F(SquareTest, WhoeverStandsThereIsMeant) {
   EXPECT_FALSE(ApplyObj(game(), "inv_cream2", kiosk));
 }
 
+// Some things everybody tries, and not only where something is wanted.
+using TrialTest = Level2Player;
+TEST_F(TrialTest, IsAnsweredWhereNothingIsWantedToo) {
+  const struct {
+    const char *room, *event, *item, *place, *answer;
+  } cases[] = {{"livingroom2", "use_timependant2", "inv_horn2", "obj_livingroom2_use_timependant2",
+                "bbt_livingroom2_use_timependant2_horn2"},
+               {"townsquare2", "use_pointer2", "inv_pointer2", "obj_townsquare2_clock",
+                "bbt_townsquare2_clock_pointer2"},
+               {"townsquare2", "use_pointer2", "inv_horn2", "obj_townsquare2_clock", ""}};
+  for (const auto& test : cases) {
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.room, test.event);
+    game().scene.SetLayoutWidth(kWidestLayout);
+    game().interface.blackbartext.HideAtOnce();
+    game().scene["txt_int_blackbartext"].TextId("");
+    game().scene.PointerMove(MiddleOf(game(), test.place));
+    EXPECT_EQ(DropItem(game(), test.item), *test.answer != 0);
+    Run(1);
+    EXPECT_EQ(Said(game()), test.answer);
+  }
+}
+
 // The hand that holds an arrow down stays on it, although nothing can be pressed while the gems move.
 using WellTest = Level2Player;
 TEST_F(WellTest, AnArrowHeldDownKeepsTurning) {

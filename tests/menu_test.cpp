@@ -394,7 +394,7 @@ TEST_F(MenuTest, PicturesInTheGuestBookComeNearAndGoRound) {
   Press("spr_sequel_screen_1");
   PressKey(kEscape);
   EXPECT_EQ(near(), "");
-  EXPECT_EQ(game().scene["spr_sequel_screen_1"]->position.y, 640);
+  EXPECT_EQ(game().scene["spr_sequel_screen_1"]->position->y, 640);
 
   Press("obj_sequel_btn_rate");
   EXPECT_EQ(Told(), "str_dialog_common_norating");
@@ -510,7 +510,7 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
       bot.BotMouseDown(from);
       bot.BotMouseMove({from.x, from.y + way});
       scene.PointerRelease();
-      return scene["obj_dialog_privacy"]->position.y;
+      return scene["obj_dialog_privacy"]->position->y;
     };
     EXPECT_EQ(drag("obj_dialog_privacy_drag", 50), 0) << "it begins at the top";
     EXPECT_EQ(drag("obj_dialog_privacy_drag", -50), -50);
@@ -521,9 +521,9 @@ TEST_F(MenuTest, LongTextsAreScrolledAndStopAtTheirEnds) {
     EXPECT_LT(drag("spr_dialog_privacy_scroll_button", 10), middle) << "it moves the text the other way";
     EXPECT_EQ(drag("spr_dialog_privacy_scroll_button", -9000), 0);
     game().messages.Send("Application_Wheel", {{"up", -2}});
-    EXPECT_LT(scene["obj_dialog_privacy"]->position.y, -50);
+    EXPECT_LT(scene["obj_dialog_privacy"]->position->y, -50);
     game().messages.Send("Application_Wheel", {{"up", 3}});
-    EXPECT_EQ(scene["obj_dialog_privacy"]->position.y, 0);
+    EXPECT_EQ(scene["obj_dialog_privacy"]->position->y, 0);
     dialogs.privacy.Close();
     Run(0.5);
   }

@@ -68,7 +68,7 @@ class NoticeTest : public SmallGameTest {
  protected:
   void SetUp() override { Begin(); }
   PanelNotification& panel() { return game().interface.panel_notification; }
-  float X() { return game().scene["int_panel_notification_impl_root"]->position.x; }
+  float X() { return game().scene["int_panel_notification_impl_root"]->position->x; }
   // What the notice says that is on the screen.
   std::string Text() {
     for (const std::string& notice : game().scene.ChildrenOf("int_panel_notification_impl_root")) {
@@ -80,7 +80,7 @@ class NoticeTest : public SmallGameTest {
 
 TEST_F(NoticeTest, FollowOneAnother) {
   game().scene.SetLayoutWidth(1366);
-  EXPECT_EQ(game().scene["int_panel_notification"]->position.x, -171) << "at the screen's edge";
+  EXPECT_EQ(game().scene["int_panel_notification"]->position->x, -171) << "at the screen's edge";
   const char* const texts[] = {"first", "second", "third"};
   for (const char* text : texts) panel().Show({"coin", text, {}});
   for (const char* text : texts) {

@@ -153,7 +153,7 @@ TEST_F(PanelTest, FaultsAreMarkedOnAPictureThatIsKept) {
   Frame();
   EXPECT_TRUE(game().scene.HasObject("spr_cheater_review_field_mark_1"));
   EXPECT_FALSE(game().scene.HasObject("spr_cheater_review_field_mark_2"));
-  EXPECT_EQ(game().scene["spr_cheater_review_field_back_1"]->position.x, 600 - 186 - 150);
+  EXPECT_EQ(game().scene["spr_cheater_review_field_back_1"]->position->x, 600 - 186 - 150);
   EXPECT_EQ(game().scene.now(), stopped_at);
   EXPECT_EQ(ProgressFind(game()), first);
 

@@ -348,7 +348,7 @@ TEST_F(RendererTest, WhatLiesBehindAShutDoorThrowsNoShadow) {
     change();
     const auto canvas = NewCanvas();
     canvas->Draw(scene);
-    EXPECT_EQ(canvas->At({scene["coin"]->position.x, 351}) != kBlack, is_seen) << what;
+    EXPECT_EQ(canvas->At({scene["coin"]->position->x, 351}) != kBlack, is_seen) << what;
     scene["door"].Delete();
     scene["coin"].Delete();
   }

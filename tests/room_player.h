@@ -489,7 +489,7 @@ class RoomPlayer : public GameTest {
     if (is_glow) return;
     // It comes from its small one.
     const bool is_shut_note = object.opacity == 0 && object.name.ends_with("_big");
-    const Point at = is_shut_note ? Point{} : object.position;
+    const Point at = is_shut_note ? Point{} : Point(object.position);
     char line[200];
     std::snprintf(
         line, sizeof line, "opacity %.2f input %d active %d visible %d at %.0f,%.0f size %.2f frame %.1f",

@@ -62,6 +62,26 @@ TEST(Scene, ANewTrackReplacesTheOldAndItsTrigger) {
   EXPECT_EQ(log, "x");
 }
 
+// What is moved has left the place where it was to be.
+TEST(Scene, AThingCanBePlacedLater) {
+  Scene scene;
+  AddSquare(scene, "a", {});
+  int asked = 0;
+  const auto place = Position(Late<Point>([&asked] { return ++asked, Point{3, 4}; }));
+  scene["a"].Get()->position = place;
+  EXPECT_EQ(asked, 0);
+  EXPECT_EQ(scene["a"]->position, (Point{3, 4}));
+  EXPECT_EQ(scene["a"].X(500)->position, (Point{500, 4}));
+  scene["a"].Get()->position = place;
+  scene.Animate("a", Property::Y, {{0, {}, 4}, {1, {}, 10}});
+  scene.Advance(1);
+  EXPECT_EQ(scene["a"]->position, (Point{3, 10}));
+  EXPECT_EQ(asked, 1);
+
+  scene["a"].Get()->position = Position(Late<Point>([] { return std::shared_ptr<const Point>(); }));
+  EXPECT_EQ(scene["a"]->position, Point{}) << "nobody knows one";
+}
+
 TEST(Scene, WhatIsInactiveStandsStill) {
   Scene scene;
   int fired = 0;
@@ -73,7 +93,7 @@ TEST(Scene, WhatIsInactiveStandsStill) {
   scene.Advance(0.5);
   scene["room"].Active(false);
   scene.Advance(5);
-  EXPECT_FLOAT_EQ(scene["a"]->position.x, 5);
+  EXPECT_FLOAT_EQ(scene["a"]->position->x, 5);
   EXPECT_DOUBLE_EQ(scene.TimerLeft("t"), 0.5);
   scene["room"].Active(true);
   scene.Advance(0.5);

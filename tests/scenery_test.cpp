@@ -16,7 +16,7 @@ void SightsOf(const Object& object, Sights& into) {
   if (!object.visible || object.opacity == 0 || !IsShown(object) || object.name.starts_with("gzz_")) return;
   char words[200];
   std::snprintf(words, sizeof words, "at %.0f %.0f, size %.2f %.2f, opacity %.2f, second %.2f of %s",
-                object.position.x, object.position.y, object.scale.x, object.scale.y, object.opacity,
+                object.position->x, object.position->y, object.scale.x, object.scale.y, object.opacity,
                 object.play.loop ? 0 : object.play.position, object.picture.c_str());
   if (!object.picture.empty() && !kPieces.contains(object.name)) into[object.name] = words;
   for (const Object* const child : object.children) SightsOf(*child, into);

@@ -306,7 +306,7 @@ TEST_F(ServicesTest, ACurveEndsOnlyWhereAStepDoes) {
                        {Point{0, 0}, Point{100 / 3.f, 0}, Point{200 / 3.f, 0}, Point{100, 0}},
                        [&ended] { ++ended; });
     Run(1);
-    EXPECT_NEAR(scene()["spr_spell"]->position.x, test.end, 0.01);
+    EXPECT_NEAR(scene()["spr_spell"]->position->x, test.end, 0.01);
     EXPECT_EQ(ended, 1);
   }
 }

@@ -84,7 +84,7 @@ class MorphingTest : public SmallGameTest {
   Json& Caught() { return game().record.kx_global["morphings"]; }
   // The figure in the window of a wheel.
   std::string Figure(const std::string& side) {
-    const bool has_turned = game().scene["obj_int_morphing_" + side]->position.y > 0;
+    const bool has_turned = game().scene["obj_int_morphing_" + side]->position->y > 0;
     return game().scene["txt_int_morphing_" + side + (has_turned ? "_second" : "_first")]->text.words;
   }
 };
@@ -108,7 +108,7 @@ TEST_F(MorphingTest, ChangesUntilItIsCaught) {
   EXPECT_FALSE(game().scene.HasObject("obj_one_morphobject"));
   EXPECT_FALSE(game().interface.IsLocked());
   Run(2.7);
-  EXPECT_EQ(game().scene["obj_int_morphing"]->position.x, 200) << "time to read begins with the new count";
+  EXPECT_EQ(game().scene["obj_int_morphing"]->position->x, 200) << "time to read begins with the new count";
   Run(1);
   EXPECT_FALSE(game().scene["int_morphing"]->visible);
 }

@@ -58,8 +58,8 @@ TEST(FrameGridTest, PutsObjectsSideBySide) {
   scene.Make("wide", Kind::Plain, "root").Size({100, 10});
   scene.Make("half", Kind::Plain, "root").Size({100, 10}).Scale(0.5f);
   SetObjectsCentered(scene, {"wide", "half"}, -10);
-  EXPECT_EQ(scene["wide"]->position.x, -20);
-  EXPECT_EQ(scene["half"]->position.x, 45);
+  EXPECT_EQ(scene["wide"]->position->x, -20);
+  EXPECT_EQ(scene["half"]->position->x, 45);
 }
 
 class CaptionTest : public SmallGameTest {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "bot/bot_skills.h"
-#include "runtime/data_file.h"
 #include "runtime/json.h"
 #include "runtime/log.h"
 #include "shell/app.h"
@@ -76,20 +75,12 @@ void Developer::Advance(double seconds) {
   if (until_start_ > 0 && (until_start_ -= seconds) <= 0) BeginBot();
   panel_->Advance();
   if (!panel_->IsReviewing()) bot_->Advance(seconds);
-  if (!app_.options.headless) LookForFaults();
+  // Players read the drawings that they see. Whoever changes one hears of its faults, wherever it is.
+  if (!app_.options.headless) app_.pictures.ReadMore();
   if (!IsUnattended()) return;
   const bool is_over = has_begun_ && !bot_->IsPlaying();
   if (std::exchange(app_.record.has_news, false) || is_over) TellNews();
   if (is_over) app_.Quit();
-}
-
-// Players read the drawings that they see. Whoever changes one hears of its faults, wherever it is.
-void Developer::LookForFaults() {
-  try {
-    app_.pictures.ReadMore();
-  } catch (const DataError& fault) {
-    Log(fault.what());
-  }
 }
 
 void Developer::BeginChapter() {

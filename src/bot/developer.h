@@ -29,7 +29,6 @@ class Developer {
   }
 
  private:
-  void LookForFaults();
   void BeginChapter();
   void BeginBot();
   void Press(int key);

@@ -130,7 +130,7 @@ Scene::Awaiter CharacterDialog::Ask(const std::vector<std::string>& text_ids) {
     }
     scene[kTalkInput].Input(false);
     scene[kGoOn].TextId("str_int_dialog_character_choise_question");
-    const float x = scene[kBox]->position.x;
+    const float x = scene[kBox]->position->x;
     scene[kChoice].Visible(true);
     scene.Animate(kChoice, Property::X, {{0, smooth, kAway}, {kTalkSlideSeconds, smooth, x}},
                   [&scene] { scene[kChoice].Input(true); });
@@ -143,7 +143,7 @@ void CharacterDialog::Choose(std::size_t question) {
   FallSilent();
   scene[kChoice].Input(false);
   scene.Animate(kChoice, Property::X,
-                {{0, smooth, scene[kChoice]->position.x}, {kTalkSlideSeconds, smooth, kAway}}, [this] {
+                {{0, smooth, scene[kChoice]->position->x}, {kTalkSlideSeconds, smooth, kAway}}, [this] {
                   game_.scene[kChoice].Visible(false);
                   if (const Action go_on = std::exchange(on_continue_, {})) go_on();
                 });

@@ -49,7 +49,7 @@ void EnergyPanel::Draw() {
   const float width = kBar * std::min(1.0f, float(balance->points) / float(balance->most));
   scene["txt_energy_panel"].Words(std::to_string(balance->points));
   scene["spr_energy_panel_fill"].Clip(Rect{0, -20, width, 40});
-  scene["spr_energy_panel_shine"].X(scene["spr_energy_panel_fill"]->position.x + width);
+  scene["spr_energy_panel_shine"].X(scene["spr_energy_panel_fill"]->position->x + width);
   scene["obj_energy_panel_next"].Visible(balance->points < balance->most);
   scene["txt_energy_panel_next"].Words(MinutesText(balance->next_seconds));
 }

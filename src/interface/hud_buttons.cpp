@@ -27,7 +27,7 @@ void HudButtons::Init() {
   interface.LoadWidget("hud_buttons");
   for (const HudButton& button : kButtons) {
     const std::string widget = "button_" + button.name, object = "obj_int_" + widget;
-    interface.WidgetAdd(widget, button.depth, button.direction, scene["int_" + widget]->position.x);
+    interface.WidgetAdd(widget, button.depth, button.direction, scene["int_" + widget]->position->x);
     interface.BindGlow(object, "spr_int_" + widget + "_focus");
     scene[object].OnPress([this, &button] { game_.messages.Send(button.message); });
   }

@@ -109,7 +109,7 @@ void Inventory::SetCount(const std::string& item, const std::string& words) {
 
 void Inventory::Slide(float y, Curve curve) {
   game_.scene.Animate(kBag, Property::Y,
-                      {{0, curve, game_.scene[kBag]->position.y}, {kBagSlideSeconds, curve, y}});
+                      {{0, curve, game_.scene[kBag]->position->y}, {kBagSlideSeconds, curve, y}});
 }
 
 void Inventory::Show(bool mouse_over) {
@@ -170,7 +170,7 @@ Task Inventory::SwapPanel(std::string lent, bool lend) {
   Scene& scene = game_.scene;
   constexpr Curve curve = Curve::Decelerating;
   const std::vector<Key> down{{0, curve, kFootShownY}, {kBagSlideSeconds, curve, kFootHiddenY}};
-  if (scene[kBag]->position.y == kFootShownY) {
+  if (scene[kBag]->position->y == kFootShownY) {
     scene.Animate(kBag, Property::Y, down);
     co_await scene.Wait(kBagSlideSeconds);  // the bar may slide it elsewhere meanwhile
   }

@@ -30,7 +30,7 @@ void FitToNotch(Game& game) {
   if (IsTrial(game)) {
     game.scene[Interface::originhub].Scale({kTrialWidth, 1}).X(kTrialX);
     for (const char* widget : kFullScreen) {  // keeps its width
-      const float x = game.scene[widget]->position.x;
+      const float x = game.scene[widget]->position->x;
       game.scene[widget].Scale({1 / kTrialWidth, 1}).X((x - kTrialX) / kTrialWidth);
     }
   }
@@ -43,6 +43,6 @@ void FitToNotch(Game& game, const std::string& widget) {
   const bool is_at_edge =
       std::find(std::begin(kAtTheEdge), std::end(kAtTheEdge), widget) != std::end(kAtTheEdge);
   if (!is_at_edge || !HasNotch(game)) return;
-  const float y = game.scene[widget]->position.y;
+  const float y = game.scene[widget]->position->y;
   game.scene[widget].Scale({1, kHeight}).Y(y * kHeight);
 }

@@ -85,7 +85,7 @@ void Plaque::Show(const std::string& thing, const std::string& text_id) {
   // A feast's plaque goes out before it comes in again; a find's begins anew.
   const std::string plaque = Part("obj");
   constexpr Curve curve = Curve::Decelerating;
-  const float x = is_feast ? scene[plaque]->position.x : kOutX;
+  const float x = is_feast ? scene[plaque]->position->x : kOutX;
   const double back = double((x - kOutX) / (kInX - kOutX)) * kPlaqueSlideSeconds;
   if (x == kOutX) scene[plaque].Y(Height());
   scene[plaque].Input(false);
@@ -142,7 +142,7 @@ void Plaque::Hide() {
   game_.story.sound.PlayAudio("sfx",
                               kind_ == Kind::Feast ? "audio/aud_achievement_hide" : "audio/aud_clue_hide");
   scene.Animate(plaque, Property::X,
-                {{0, Curve::Accelerating, scene[plaque]->position.x},
+                {{0, Curve::Accelerating, scene[plaque]->position->x},
                  {kPlaqueSlideSeconds, Curve::Accelerating, kOutX}},
                 [this] {
                   game_.scene[name_].Visible(false).Active(false);

@@ -10,9 +10,9 @@ Value Present(const Object& object, Property property) {
     case Property::Position:
       return object.position;
     case Property::X:
-      return object.position.x;
+      return object.position->x;
     case Property::Y:
-      return object.position.y;
+      return object.position->y;
     case Property::Scale:
       return object.scale;
     default:

@@ -143,13 +143,13 @@ Rect ScalePanel::Reach() const {
   if (!widget.visible) return {};
   Rect reach = scene.HitArea(*scene.Find("spr_int_scalepanel_back"));
   reach.w += kTab;
-  const Point in{0, scene.Find(kScalePanel)->position.y};
+  const Point in{0, scene.Find(kScalePanel)->position->y};
   return Moved(reach, [&](Point at) { return scene.ToLayout(widget, at + in); });
 }
 
 Task ScalePanel::Slide(bool in) {
   Scene& scene = game_.scene;
-  const std::vector<Key> way{{0, smooth, scene[kScalePanel]->position.x},
+  const std::vector<Key> way{{0, smooth, scene[kScalePanel]->position->x},
                              {kScaleSlideSeconds, smooth, in ? 0 : kOut}};
   is_shown_ = in;
   scene[kScaleButtons].Input(false);
@@ -188,7 +188,7 @@ Task ScalePanel::Take(std::string sign) {
   }};
   co_await flight;
 
-  const float full = scene[kFill]->position.y, size = scene[sign]->scale.x;
+  const float full = scene[kFill]->position->y, size = scene[sign]->scale.x;
   scene.Animate(sign, Property::Opacity, {{0, smooth, 1}, {kFillSeconds, smooth, 0}});
   scene.Animate(sign, Property::Scale, {{0, smooth, size}, {kFillSeconds, smooth, size * kSmall}});
   const std::vector<Key> fill{{0, smooth, full},

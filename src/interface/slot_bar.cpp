@@ -228,7 +228,7 @@ void SlotBar::Lay() {
     const std::string hub = Slot("hub", entry.name);
     const int position = SlotPosition(i), before = std::exchange(entry.position, position);
     scene.Animate(hub, Property::X,
-                  {{0, smooth, scene[hub]->position.x}, {kMoveSeconds, smooth, kPitch * float(position)}});
+                  {{0, smooth, scene[hub]->position->x}, {kMoveSeconds, smooth, kPitch * float(position)}});
     const float size = IsOutside(position) ? 0 : 1;
     if (IsOutside(before) == IsOutside(position) && scene[hub]->scale.x == size) continue;
     const Curve curve = size == 0 ? Curve::Decelerating : Curve::Accelerating;

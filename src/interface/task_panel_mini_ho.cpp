@@ -156,7 +156,7 @@ void TaskPanelMiniHo::Move() {
   float y = kFirstY;
   for (std::size_t i = 0; i < lines_.size(); ++i) {
     if (lines_[i].left <= 0) continue;
-    const float from = game_.scene[Entry(i)]->position.y;
+    const float from = game_.scene[Entry(i)]->position->y;
     game_.scene.Animate(Entry(i), Property::Y, {{0, smooth, from}, {kListMoveSeconds, smooth, y}});
     y += kShapeStep;
   }

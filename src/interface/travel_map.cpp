@@ -73,7 +73,7 @@ void TravelMap::Init(float depth) {
   scene[kMapInput].Input(false).OnPress([] {});
 
   BindButton("close", [this] { MapClose(); });
-  interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position.x);
+  interface.KeepAtEdge("btn_map_button_close", 1, scene["btn_map_button_close"]->position->x);
   for (const auto& gallery : kGalleries) {
     BindButton(
         gallery.name, [this, room = "rm_" + gallery.name] { OpenGallery(room); }, gallery.title);

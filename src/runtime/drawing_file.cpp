@@ -1,10 +1,13 @@
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <iterator>
 #include <sstream>
 #include <unordered_map>
 
 #include "runtime/figures.h"
 #include "runtime/heaps.h"
+#include "runtime/log.h"
 #include "runtime/shapes.h"
 
 namespace {
@@ -37,38 +40,50 @@ class Reader {
   Reader(const DataFile& file, const Figures* figures, const Kinds& kinds)
       : file_(file), figures_(figures), kinds_(kinds) {}
 
-  void Read(pugi::xml_node parent, Point offset, std::vector<Shape>& into) {
+  // What can't be read is told, and the rest is drawn without it.
+  std::vector<Shape> Read(pugi::xml_node parent) {
+    std::vector<Shape> all;
     for (const pugi::xml_node node : parent.children()) {
-      const std::string kind = node.name();
-      if (node.type() != pugi::node_element || kind.find('_') != std::string::npos) continue;
-      const auto attributes = kShapeAttributes.find(kind);
-      if (attributes == kShapeAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
-      file_.AllowOnly(node, attributes->second + " add");
-      if (kind == "repeat") {
-        const Point step = Pair(node, "step");
-        const float times = file_.Number(node, "times", 0);
-        if (times < 1 || times > 1000) file_.Fail(node, "times is not between 1 and 1000");
-        for (int i = 0; i < int(times); ++i) Read(node, offset + step * float(i), into);
-        continue;
-      }
-      const std::size_t first = into.size();
-      ReadShape(kind, node, into);
-      if (node.first_child() && kind != "words") ReadInside(node, first, into);
-      for (std::size_t i = first; i < into.size(); ++i) {
-        into[i].add = file_.Flag(node, "add", into[i].add);
-        PlaceShape(into[i], {.at = offset});
-      }
+      if (node.type() != pugi::node_element || std::strchr(node.name(), '_')) continue;
+      Attempt([&] {
+        std::vector<Shape> shapes = ReadElement(node);
+        std::move(shapes.begin(), shapes.end(), std::back_inserter(all));
+      });
     }
+    return all;
   }
 
  private:
-  void ReadInside(pugi::xml_node node, std::size_t first, std::vector<Shape>& into) {
-    if (into.size() != first + 1 || into[first].sort != Shape::Sort::Poly) {
-      file_.Fail(node, std::string("nothing can lie inside of a <") + node.name() + ">");
+  std::vector<Shape> ReadElement(pugi::xml_node node) {
+    const std::string kind = node.name();
+    const auto attributes = kShapeAttributes.find(kind);
+    if (attributes == kShapeAttributes.end()) file_.Fail(node, "there is no shape <" + kind + ">");
+    file_.AllowOnly(node, attributes->second + " add");
+    if (kind == "repeat") return Repeat(node);
+    std::vector<Shape> shapes;
+    ReadShape(kind, node, shapes);
+    for (Shape& shape : shapes) shape.add = file_.Flag(node, "add", shape.add);
+    if (!node.first_child() || kind == "words") return shapes;
+    if (shapes.size() != 1 || shapes[0].sort != Shape::Sort::Poly) {
+      file_.Fail(node, "nothing can lie inside of a <" + kind + ">");
     }
-    std::vector<Shape> inside;
-    Read(node, {}, inside);
-    into[first].inside = std::move(inside);
+    shapes[0].inside = Read(node);
+    return shapes;
+  }
+
+  std::vector<Shape> Repeat(pugi::xml_node node) {
+    const Point step = Pair(node, "step");
+    const float times = file_.Number(node, "times", 0);
+    if (times < 1 || times > 1000) file_.Fail(node, "times is not between 1 and 1000");
+    const std::vector<Shape> once = Read(node);
+    std::vector<Shape> shapes;
+    for (int i = 0; i < int(times); ++i) {
+      for (Shape shape : once) {
+        PlaceShape(shape, {.at = step * float(i)});
+        shapes.push_back(std::move(shape));
+      }
+    }
+    return shapes;
   }
   void Need(pugi::xml_node node, const char* attribute) {
     if (!node.attribute(attribute)) file_.Fail(node, std::string("<") + node.name() + "> needs " + attribute);
@@ -297,7 +312,7 @@ Colour ParseColour(const DataFile& file, pugi::xml_node node, const std::string&
 
 Drawing ReadDrawing(const DataFile& file, pugi::xml_node object, const Figures* figures, const Kinds& kinds) {
   Drawing drawing;
-  Reader(file, figures, kinds).Read(object, {}, drawing.shapes);
+  drawing.shapes = Reader(file, figures, kinds).Read(object);
   drawing.bounds = BoundsOf(drawing.shapes);
   if (std::max(drawing.bounds.w, drawing.bounds.h) > kLargestPicture) {
     file.Fail(object, "the picture is larger than any screen");

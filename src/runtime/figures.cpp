@@ -18,14 +18,15 @@ Figures::Figures(const std::string& folder)
     : parts_([this, folder] {
         const auto parts = std::make_shared<Parts>();
         for (const std::string& path : FilesBelow(folder, ".xml")) {
-          parts->files.push_back(std::make_unique<DataFile>(path));
-          const DataFile& file = *parts->files.back();
-          for (const pugi::xml_node node : file.root().children()) {
+          Attempt([&] { parts->files.push_back(std::make_unique<DataFile>(path)); });
+        }
+        for (const std::unique_ptr<DataFile>& file : parts->files) {
+          for (const pugi::xml_node node : file->root().children()) {
             if (node.type() != pugi::node_element) continue;
             const Late<std::vector<Shape>> shapes(
-                [this, &file, node] { return ReadDrawing(file, node, this).shapes; });
-            if (!parts->by_name.emplace(node.name(), Parts::Part{&file, node, shapes}).second) {
-              file.Fail(node, std::string("there is a ") + node.name() + " already");
+                [this, &file = *file, node] { return ReadDrawing(file, node, this).shapes; });
+            if (!parts->by_name.emplace(node.name(), Parts::Part{file.get(), node, shapes}).second) {
+              file->Tell(node, std::string("there is a ") + node.name() + " already");
             }
           }
         }
@@ -43,5 +44,5 @@ const std::vector<Shape>* Figures::Find(const std::string& name) const {
 }
 
 void Figures::ReadAll() const {
-  for (const auto& [name, part] : parts_->by_name) Find(name);
+  for (const auto& part : parts_->by_name) Attempt([&] { Find(part.first); });
 }

@@ -225,6 +225,7 @@ Fonts::Fonts() : impl_(std::make_unique<Impl>()) {
   if (TTF_Init() != 0) throw std::runtime_error(std::string("no fonts: ") + TTF_GetError());
   impl_->roman = FontFile("EB Garamond:regular");
   impl_->italic = FontFile("EB Garamond:italic");
+  for (const bool is_italic : {false, true}) impl_->TextFace(20, is_italic);  // who lacks one is told now
   const std::string emoji = FontFile("Noto Color Emoji");
   impl_->emoji_face = TTF_OpenFont(emoji.c_str(), kEmojiPixels);
   for (const std::string& file : {impl_->roman, impl_->italic, emoji}) impl_->files += VersionOf(file);

@@ -8,8 +8,8 @@
 struct Point {
   float x = 0, y = 0;
 
-  Point operator+(Point other) const { return {x + other.x, y + other.y}; }
-  Point operator-(Point other) const { return {x - other.x, y - other.y}; }
+  friend Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
+  friend Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
   Point operator*(float factor) const { return {x * factor, y * factor}; }
   bool operator==(const Point&) const = default;
 };

@@ -7,15 +7,18 @@
 #include <type_traits>
 #include <utility>
 
+#include "runtime/log.h"
+
 // A value that is made when somebody first asks for it, from whatever thread; copies share it. It reads like
-// a pointer, and can be null. Whoever asks for a value while making it gets an empty one.
+// a pointer, and can be null. What can't be made is told in the log, and is empty; so is a value that
+// somebody asks for while making it.
 template <class T>
 class Late {
  public:
   Late() = default;
   template <std::convertible_to<std::shared_ptr<const T>> Known>
   Late(Known value) : state_(value ? std::make_shared<State>(std::move(value)) : nullptr) {}
-  // `make` answers a value, or a pointer to one.
+  // `make` answers a value, or a pointer to one; null for an empty one.
   template <std::invocable Make>
   explicit Late(Make make)
       : state_(std::make_shared<State>(Maker([make = std::move(make)]() -> std::shared_ptr<const T> {
@@ -46,15 +49,9 @@ class Late {
       if (made) return *made;
       static const T kEmpty{};
       if (!make) return kEmpty;
-      const Maker maker = std::exchange(make, nullptr);
-      try {
-        value = maker();
-      } catch (...) {
-        make = maker;  // whoever asks next is told, too
-        throw;
-      }
-      made = value.get();
-      return *value;
+      Attempt([this, maker = std::exchange(make, nullptr)] { value = maker(); });
+      made = value ? value.get() : &kEmpty;
+      return *made;
     }
 
     std::recursive_mutex lock;

@@ -37,6 +37,25 @@ class Extent {
   Late<Rect> picture_;
 };
 
+// Where an object is, within its parent: as somebody said, or where a maker puts it when somebody asks.
+class Position {
+ public:
+  Position(Point at = {}) : at_(at) {}
+  explicit Position(Late<Point> late) : late_(std::move(late)) {}
+
+  operator const Point&() const { return late_ ? *late_ : at_; }
+  const Point* operator->() const { return late_ ? &*late_ : &at_; }
+  // For whoever moves it from there.
+  Point& Change() {
+    if (late_) at_ = *std::exchange(late_, {});
+    return at_;
+  }
+
+ private:
+  Point at_;
+  Late<Point> late_;
+};
+
 // What an object does while the pointer is over it.
 struct Hover {
   Action enter, leave;
@@ -100,9 +119,7 @@ struct Object {
   Object* parent = nullptr;       // null: kept in store, off the screen
   std::vector<Object*> children;  // in the order in which they were attached; drawn by depth, then by this
 
-  Point position;
-  Late<Point> place;  // instead of that, for what takes a while to be placed
-  Point Place() const { return place ? *place : position; }
+  Position position;
   Point scale{1, 1};
   float rotation = 0;  // radians, clockwise
   float depth = 0;     // larger is nearer the player, among the children of one parent

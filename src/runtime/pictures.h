@@ -32,8 +32,8 @@ class Pictures {
   void Define(const std::string& path, Late<Drawing> drawing);
   bool HasDrawing(const std::string& path) const { return drawings_.contains(path); }
   const Drawing* FindDrawing(const std::string& path) const;  // null when none is defined
-  // A drawing is read when somebody first asks for it, and DataError thrown then. Whoever looks for faults
-  // reads them all, or some more now and then. False when there are none left.
+  // A drawing is read when somebody first asks for it. What can't be read is told in the log, and left out.
+  // Whoever looks for faults reads them all, or some more now and then. False when there are none left.
   void ReadAll();
   bool ReadMore();
   bool HasPng(const std::string& path) const;

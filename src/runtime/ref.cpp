@@ -10,12 +10,9 @@ Ref& Ref::Opacity(float value) { return object_ ? (object_->opacity = value, *th
 Ref& Ref::Visible(bool on) { return object_ ? (object_->visible = on, *this) : *this; }
 Ref& Ref::Input(bool on) { return object_ ? (object_->input = on, *this) : *this; }
 Ref& Ref::Active(bool on) { return object_ ? (object_->active = on, *this) : *this; }
-Ref& Ref::Position(Point place) {
-  if (object_) object_->position = place, object_->place = {};
-  return *this;
-}
-Ref& Ref::X(float x) { return object_ ? (object_->position.x = x, *this) : *this; }
-Ref& Ref::Y(float y) { return object_ ? (object_->position.y = y, *this) : *this; }
+Ref& Ref::Position(Point place) { return object_ ? (object_->position = place, *this) : *this; }
+Ref& Ref::X(float x) { return object_ ? (object_->position.Change().x = x, *this) : *this; }
+Ref& Ref::Y(float y) { return object_ ? (object_->position.Change().y = y, *this) : *this; }
 Ref& Ref::Scale(float both) { return Scale(Point{both, both}); }
 Ref& Ref::Scale(Point each) { return object_ ? (object_->scale = each, *this) : *this; }
 Ref& Ref::Rotation(float radians) { return object_ ? (object_->rotation = radians, *this) : *this; }

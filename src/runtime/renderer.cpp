@@ -207,7 +207,7 @@ void Renderer::Impl::Shine(float brightness) const {
 
 void Renderer::Impl::List(const Object& object, const Frame& parent) {
   if (!object.visible || (parent.shown && !IsShown(object))) return;
-  Frame frame = parent.Inside(object.Place(), object.scale, object.rotation, object.opacity);
+  Frame frame = parent.Inside(object.position, object.scale, object.rotation, object.opacity);
   Pose pose;
   const ClipState& play = object.play;
   if (object.kind == Kind::Clip) frame.seconds += play.position;

@@ -63,14 +63,14 @@ int Scene::Random(int first, int last) { return std::uniform_int_distribution<in
 Point Scene::ToLayout(const Object& object, Point local) const {
   for (const Object* at = &object; at; at = at->parent) {
     if (!at->parent && at->name == "root") break;  // layout coordinates are the root's own
-    local = Turned({local.x * at->scale.x, local.y * at->scale.y}, at->rotation) + at->Place();
+    local = Turned({local.x * at->scale.x, local.y * at->scale.y}, at->rotation) + at->position;
   }
   return local;
 }
 
 Point Scene::FromLayout(const Object& object, Point layout) const {
   if (!object.parent && object.name == "root") return layout;
-  const Point outer = (object.parent ? FromLayout(*object.parent, layout) : layout) - object.Place();
+  const Point outer = (object.parent ? FromLayout(*object.parent, layout) : layout) - object.position;
   const Point turned = Turned(outer, -object.rotation);
   constexpr float kNowhere = 1e9f;  // nothing lies inside an object of size 0
   return {object.scale.x != 0 ? turned.x / object.scale.x : kNowhere,

@@ -29,6 +29,7 @@ struct Value {
   Value(double number) : Value(float(number)) {}
   Value(int number) : Value(float(number)) {}
   Value(Point p) : a(p.x), b(p.y) {}
+  Value(const Position& place) : Value(Point(place)) {}
   Value(Tint t) : a(t.r), b(t.g), c(t.b) {}
 };
 

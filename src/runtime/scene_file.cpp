@@ -163,7 +163,9 @@ class Loader {
       if (!object->hit) object.Get()->hit = bounds;  // the shapes need not lie around its place
     }
     object.Get()->picture = path;
-    if (HasOutline(node)) object.Get()->outline = pictures_.FindDrawing(path)->shapes.front().points;
+    if (!HasOutline(node)) return;
+    const std::vector<Shape>& shapes = pictures_.FindDrawing(path)->shapes;
+    if (!shapes.empty()) object.Get()->outline = shapes.front().points;
   }
 
   void Write(Object& object, pugi::xml_node node) {

@@ -54,5 +54,5 @@
 //                       plays in, too
 //   text="id"           for texts, with letters="20" colour="RRGGBB" wrap="300" italic="yes" centred="no"
 //
-// Throws DataError. So does whoever first asks for a drawing that is none (see Pictures::ReadAll).
+// Throws DataError. What is wrong with a drawing is told later, in the log (see Pictures::ReadAll).
 void LoadSceneFile(Scene& scene, Pictures& pictures, const std::string& path);

@@ -14,11 +14,11 @@ std::vector<float*> Fields(Object& object, Property property) {
     case Property::Opacity:
       return {&object.opacity};
     case Property::Position:
-      return {&object.position.x, &object.position.y};
+      return {&object.position.Change().x, &object.position.Change().y};
     case Property::X:
-      return {&object.position.x};
+      return {&object.position.Change().x};
     case Property::Y:
-      return {&object.position.y};
+      return {&object.position.Change().y};
     case Property::Scale:
       return {&object.scale.x, &object.scale.y};
     case Property::ScaleX:

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <utility>
 
+#include "runtime/log.h"
+
 namespace {
 
 constexpr int kScaleSteps = 256;
@@ -211,14 +213,7 @@ void Sprites::MakeMissing() {
   std::atomic<std::size_t> next = 0;
   WorkTogether(missing_.size(), [&] {
     for (std::size_t i = next++; i < missing_.size(); i = next++) {
-      auto& [entry, density, draw, painters, raster, sprite] = missing_[i];
-      Drawn drawn;
-      if (painters.paint)
-        drawn = painting_ == Painting::First ? painters.paint(density) : painters.recall(density);
-      entry->is_painted = drawn.raster != nullptr;
-      if (!drawn.raster) drawn = draw(density);
-      sprite = Describe(drawn.raster, drawn.corner);
-      raster = std::move(drawn.raster);
+      Attempt([this, &missing = missing_[i]] { Make(missing); });
     }
   });
   for (auto& [entry, density, draw, painters, raster, sprite] : missing_) {
@@ -228,6 +223,16 @@ void Sprites::MakeMissing() {
     entry->first = std::move(sprite);
   }
   missing_.clear();
+}
+
+void Sprites::Make(Missing& missing) const {
+  const auto& [recall, paint] = missing.painters;
+  Drawn drawn;
+  if (paint) drawn = painting_ == Painting::First ? paint(missing.density) : recall(missing.density);
+  missing.entry->is_painted = drawn.raster != nullptr;
+  if (!drawn.raster) drawn = missing.draw(missing.density);
+  missing.sprite = Describe(drawn.raster, drawn.corner);
+  missing.raster = std::move(drawn.raster);
 }
 
 void Sprites::Order(Entry& entry, const Maker& paint) {

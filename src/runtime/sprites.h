@@ -114,6 +114,7 @@ class Sprites {
              const Commission& commission = {});
   Entry& Ask(const std::string& key, float scale);
   Found Want(Entry& entry, const Maker& draw, const Commission& commission);
+  void Make(Missing& missing) const;
   Found Show(Entry& entry);
   void Order(Entry& entry, const Maker& paint);
   void Hang();

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "runtime/image.h"
+#include "runtime/log.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void GiveBackMemory() {
 void WorkTogether(std::size_t hands, const std::function<void()>& work) {
   std::vector<std::jthread> helpers;  // it waits for them in the end
   for (std::size_t i = 1; i < std::min(hands, most_hands); ++i) {
-    helpers.emplace_back(work);
+    helpers.emplace_back([&work] { Attempt(work); });
   }
   work();
 }
@@ -90,7 +91,7 @@ void Studio::Work() {
     ++at_work_;
     const int round = round_;
     lock.unlock();
-    order.work();
+    Attempt(order.work);
     lock.lock();
     --at_work_;
     if (round == round_) finished_.push_back(std::move(order));

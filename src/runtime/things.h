@@ -31,7 +31,7 @@ class Things {
   // The files in the folder `things` beside the table have the drawings: an element for each, its shapes in
   // any size, or like="lanternshell1" for one that comes back. An element with of="🪀 keyg1" is no thing
   // but a name for those kinds, and may use the names before it. The folder `figures` has the people. Throws
-  // DataError, and so does whoever first asks for a drawing that is none.
+  // DataError.
   explicit Things(const std::string& path);
 
   // The thing that a name speaks of: `inv_keyg1`, `spr_attic1_dollhouse1_tower1`, or a piece,

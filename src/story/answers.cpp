@@ -48,12 +48,15 @@ std::string RemarkAt(const Game& game, const Place& place, const std::string& ev
   return remark.empty() ? FindRemark(game, place.name, "mmg_" + GetObjectName(event)) : remark;
 }
 
-// What a drawn thing is, or belongs to, one after the other. The first one that Anna has words for speaks;
-// once its steps are done, it has nothing more to say.
+// What a drawn thing is, or belongs to, one after the other.
+Names NamesOf(const Place& place, const Object& thing) {
+  return thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about);
+}
+
+// The first one that Anna has words for speaks; once its steps are done, it has nothing more to say.
 Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   Meant meant;
-  for (const std::string& name :
-       thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about)) {
+  for (const std::string& name : NamesOf(place, thing)) {
     const Names steps = game.story.stage.Find(name) ? Names{name} : EventsThat(place, name, EndsIt);
     const Names left = StillToDo(game, steps);
     meant.events.insert(meant.events.end(), left.begin(), left.end());
@@ -64,6 +67,17 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   return meant;
 }
 
+// The top thing that is drawn where the pointer is, or has an area there.
+const Object* SeenHere(const Game& game, const Place& place) {
+  const Point at = game.scene.pointer();
+  return game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
+    if (!object.picture.empty())
+      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    const bool is_area = !object.about.empty() || game.story.stage.Find(place.NameOf(object.name));
+    return is_area && game.scene.Covers(object, at);
+  });
+}
+
 }  // namespace
 
 // Where the top thing is mute, a way may still be closed.
@@ -71,12 +85,7 @@ Meant WhatIsMeant(Game& game) {
   const Place* const place = game.story.stage.PlaceOnScreen();
   if (!place) return {};
   const Point at = game.scene.pointer();
-  const Object* seen = game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
-    if (!object.picture.empty())
-      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
-    const bool is_area = !object.about.empty() || game.story.stage.Find(place->NameOf(object.name));
-    return is_area && game.scene.Covers(object, at);
-  });
+  const Object* seen = SeenHere(game, *place);
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
     Meant meant = MeaningOf(game, *place, *seen);
     const std::string name = place->NameOf(seen->name);
@@ -96,6 +105,17 @@ Meant WhatIsMeant(Game& game) {
 bool HasMeaning(const Game& game, const Place& place, const std::string& name) {
   return name == "-" || game.story.stage.Find(name) || !FindRemark(game, place.name, name).empty() ||
          !EventsThat(place, name, EndsIt).empty();
+}
+
+std::string RemarkOnItem(const Game& game, const std::string& item) {
+  const Place* const place = game.story.stage.PlaceOnScreen();
+  const Object* const seen = place ? SeenHere(game, *place) : nullptr;
+  if (!seen) return "";
+  for (const std::string& name : NamesOf(*place, *seen)) {
+    const std::string remark = FindRemark(game, place->name, name + "_" + GetObjectName(item));
+    if (!remark.empty()) return remark;
+  }
+  return "";
 }
 
 std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item) {

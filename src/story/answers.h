@@ -17,6 +17,9 @@ Meant WhatIsMeant(Game& game);
 // What a scene file says that something is `about` must be a step, a thing that waits for one, or a remark.
 bool HasMeaning(const Game& game, const story::Place& place, const std::string& name);
 
+// What Anna says of an item that is let go on a thing without any use for it: `bbt_<place>_<thing>_<item>`.
+std::string RemarkOnItem(const Game& game, const std::string& item);
+
 // What a step waits for, in Anna's words: `bbt_<place>_<event>`. With an item, only what she says of that one
 // there: `bbt_<place>_<event>_<item>`. Empty for nothing.
 std::string RemarkOnStep(const Game& game, const std::string& event, const std::string& item = "");

@@ -155,8 +155,11 @@ bool DropItem(Game& game, const std::string& item) {
     own.empty() ? WrongApply(game) : ShowBbt(game, own);
     return true;
   }
+  if (IsOverBag(game)) return false;
+  if (const std::string remark = RemarkOnItem(game, item); !remark.empty())
+    return ShowBbt(game, remark), true;
   // Let go beside its place in the close-up that wants it, an item isn't wrong: Anna speaks of that place.
-  if (game.Place() == game.rooms.GetCurrentRoom() || IsOverBag(game)) return false;
+  if (game.Place() == game.rooms.GetCurrentRoom()) return false;
   for (const Want& want : game.story.stage.Wants()) {
     const bool is_here = want.thing == item && !want.is_early && FindPlace(game, want.place);
     const std::string remark = is_here ? RemarkOnStep(game, want.event) : "";

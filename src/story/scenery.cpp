@@ -43,10 +43,10 @@ void Scenery::MakeObjects(const Site& site) {
         scene_.Make(site.Object("gfx", step.item), Kind::Sparkle, object->parent->name)
             .Depth(object->depth + 0.5f)
             .Get()
-            ->place = Late<Point>([at = object->position, extent = object->size] {
+            ->position = Position(Late<Point>([at = object->position, extent = object->size] {
           const Point size = extent;
           return at + Point{size.x * 0.2f, -size.y * 0.25f};
-        });
+        }));
       }
     } else {
       const std::string place = site.Object("obj", step.Event());

@@ -165,12 +165,13 @@ void Stage::PlaceSparkles(const Place& place) {
     if (!game_.scene.HasObject("gfx_" + name) || !game_.scene.HasObject("spr_" + name)) continue;
     Object& sparkle = *game_.scene.Find("gfx_" + name);
     const Object& thing = *game_.scene.Find("spr_" + name);
-    const std::pair state{thing.position, thing.picture};
+    const std::pair state{Point(thing.position), thing.picture};
     const auto [known, is_new] = sparkling_.try_emplace(name, state);
     if (!is_new && std::exchange(known->second, state) == state) continue;
-    sparkle.place = Late<Point>([&pictures = game_.app.pictures, at = thing.position, picture = thing.picture,
-                                 size = thing.size, before = sparkle.place, position = sparkle.position] {
-      return at + pictures.FindDrawn(picture, size, (before ? *before : position) - at);
-    });
+    sparkle.position =
+        Position(Late<Point>([&pictures = game_.app.pictures, at = Point(thing.position),
+                              picture = thing.picture, size = thing.size, before = sparkle.position] {
+          return at + pictures.FindDrawn(picture, size, before - at);
+        }));
   }
 }

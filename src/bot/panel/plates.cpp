@@ -53,7 +53,7 @@ void WriteOnPlate(Scene& scene, const std::string& name, const std::string& word
   if (text->text.words == words) return;
   scene["txt_cheater_" + name].Words(words);
   const Rect area = scene.HitArea(*face);
-  FitPlate(scene, name, {face->position.x, face->position.y, area.w, area.h});
+  FitPlate(scene, name, {face->position->x, face->position->y, area.w, area.h});
 }
 
 void ColourPlate(Scene& scene, const std::string& name, Tint colour) {

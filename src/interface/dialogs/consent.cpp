@@ -57,7 +57,7 @@ void LegalDialog::Init() {
   BindDrag("obj_dialog_privacy_scroll", kThumb, 0);
   wheel_ = game_.messages.Subscribe("Application_Wheel", [this](const Messages::Fields& fields) {
     constexpr float kNotch = 60;
-    if (IsTop()) ScrollTo(game_.scene[kText]->position.y + kNotch * fields["up"].get<float>());
+    if (IsTop()) ScrollTo(game_.scene[kText]->position->y + kNotch * fields["up"].get<float>());
   });
 }
 
@@ -107,7 +107,7 @@ void LegalDialog::ScrollTo(float y) {
 
 // A press on the thumb itself only takes hold of it.
 void LegalDialog::TakeThumbTo(float y) {
-  if (std::abs(y - game_.scene[kThumb]->position.y) <= kThumbHalf) return;
+  if (std::abs(y - game_.scene[kThumb]->position->y) <= kThumbHalf) return;
   ScrollTo(last_y_ * (y - kThumbTop) / (kThumbFoot - kThumbTop));
 }
 
@@ -124,6 +124,6 @@ void LegalDialog::BindDrag(const std::string& surface, const std::string& handle
     if (scene.pointer() == Scene::kNoPointer) return;
     const float moved = scene.pointer().y - std::exchange(grabbed_, scene.pointer().y);
     const float pace = pace_of_text != 0 ? pace_of_text : last_y_ / kSheetHeight;
-    ScrollTo(scene[kText]->position.y + moved * pace);
+    ScrollTo(scene[kText]->position->y + moved * pace);
   };
 }

@@ -55,7 +55,7 @@ DayWheels::Wheel::Wheel(Scene& scene, const std::string& name, int first, int la
     grabbed_ = scene_.pointer().y;
     is_turned_ = false;
     scene_.StopTrack(roll_, Property::Y);
-    from_ = scene_[roll_]->position.y;
+    from_ = scene_[roll_]->position->y;
     scene_.StartDrag(roll_);
   });
   scene[name].Get()->on.release = [this] { Release(); };
@@ -88,5 +88,5 @@ void DayWheels::Wheel::Release() {
   }
   scene_.Animate(
       roll_, Property::Y,
-      {{0, linear, scene_[roll_]->position.y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
+      {{0, linear, scene_[roll_]->position->y}, {kSnapSeconds, Curve::Decelerating, PlaceOf(chosen_)}});
 }

@@ -27,7 +27,7 @@ void OptionsDialog::Init() {
   const bool is_phone = game_.port.inDevices() == 1;
   std::vector<std::pair<std::string, bool>> switches{{"perfmode", false}};
   if (is_phone) {
-    const float y = game_.scene["dialog_options_fullscreen_check"]->position.y;
+    const float y = game_.scene["dialog_options_fullscreen_check"]->position->y;
     game_.scene["dialog_options_perfmode_check"].Y(y);
   } else {
     switches.insert(switches.begin(), {{"fullscreen", true}, {"widescreen", true}, {"cursor", false}});

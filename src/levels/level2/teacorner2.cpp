@@ -24,7 +24,7 @@ class TeaCorner : public SlotGame {
   void Carry(int from, int to) {
     constexpr Point kUp{-8, -30}, kDown{-8, 80};
     const std::string cup = Piece(board.value[std::size_t(from - 1)]), step = Slot(from);
-    const Point there = game_.scene[Slot(to)]->position - game_.scene[step]->position;
+    const Point there = game_.scene[Slot(to)]->position - Point(game_.scene[step]->position);
     game_.scene.Animate(cup, Property::Position,
                         {{0, smooth, Point{}},
                          {0.2 * kSeconds, smooth, kUp},

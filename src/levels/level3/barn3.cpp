@@ -1,5 +1,6 @@
 #include "levels/level3/level3.h"
 #include "shell/game.h"
+#include "story/remarks.h"
 
 using namespace story;
 
@@ -16,6 +17,7 @@ Task Shy(Game& game) {
   game.scene[kShying].Opacity(0);
   game.scene[kCalm].Opacity(1);
   game.Lock(false);
+  ShowBbt(game, "bbt_stable3_horse");
 }
 
 }  // namespace

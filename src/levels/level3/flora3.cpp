@@ -103,7 +103,7 @@ void HoFlora3::Part(const std::string& bush, float gap) {
     const std::string half = bush + (side < 0 ? "_left" : "_right");
     const Ref now = game_.scene[half];
     const float lean = side * kLean * (gap - kShut) / (kOpen - kShut);
-    game_.scene.Animate(half, Property::X, {{0, smooth, now->position.x}, {kOpens, smooth, side * gap}});
+    game_.scene.Animate(half, Property::X, {{0, smooth, now->position->x}, {kOpens, smooth, side * gap}});
     game_.scene.Animate(half, Property::Rotation, {{0, smooth, now->rotation}, {kOpens, smooth, lean}});
   }
 }

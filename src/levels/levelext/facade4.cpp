@@ -36,7 +36,7 @@ Room facade4() {
                .idle("aud_xx_zz_entrance4_2")
                .end(shown("obj_entrance4_use_feather4"), frees("use_feather4")),
            use("feather4")
-               .lies_here("bbt_entrance4_use_poster4")
+               .lies_here("bbt_entrance4_feather4")
                .sound("aud_zz_entrance4_anim_1")
                .idle("aud_xx_zz_entrance4_2")
                .end(frees("clk_poster4")),

@@ -103,7 +103,7 @@ class Shooting : public BoardGame<ShootingGallery> {
   }
 
   void Fall(int target) {
-    const double back = std::max(std::abs(game_.scene[Target(target)]->position.x) / kSpeed, kDrop);
+    const double back = std::max(std::abs(game_.scene[Target(target)]->position->x) / kSpeed, kDrop);
     game_.scene.Animate(Target(target), Property::Opacity,
                         {{0, smooth, 1}, {kDrop, smooth, 0}, {back, smooth, 0}, {back, smooth, 1}});
     game_.scene.Animate(Target(target), Property::Y,
@@ -117,7 +117,7 @@ class Shooting : public BoardGame<ShootingGallery> {
 
   Task Celebrate() override {
     LowerAim();
-    const std::vector<Key> way{{0, smooth, game_.scene[Part("obj", "cannon")]->position.x},
+    const std::vector<Key> way{{0, smooth, game_.scene[Part("obj", "cannon")]->position->x},
                                {0.5, smooth, kDesignCentre.x}};
     co_await game_.scene.Animated(Part("obj", "cannon"), Property::X, way);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgshooting4_win");

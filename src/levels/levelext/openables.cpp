@@ -9,13 +9,13 @@ std::vector<Place> openables4() {
                use("rope4").idle("aud_xx_inv_flail4_hook").used_up().plays("handle").end(frees("hook4")),
                get("hook4")),
 
-      openable("recipe4", remark("bowl"),  //
+      openable("recipe4", remark("bowl"), remark("medicine"),  //
                use("seasalt4").idle("aud_xx_inv_recipe4_1"), use("herbs4").idle("aud_xx_inv_recipe4_1"),
                use("essentialoil4").idle("aud_xx_inv_recipe4_1"),
                joint("seasalt4", "herbs4", "essentialoil4")
                    .used_up()
                    .plays("mixing", "aud_inv_recipe4_anim")
-                   .end(offers("smellingsalt4")),
+                   .end(offers("smellingsalt4"), frees("medicine")),
                get("smellingsalt4")),
 
       openable(

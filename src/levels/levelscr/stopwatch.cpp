@@ -85,7 +85,7 @@ void Stopwatch::Tick() {
   const std::array<int, 5> rows = RowsAt(Time());
   for (std::size_t i = 0; i < rows.size(); ++i) {
     const float to = PlaceOf(i, rows[i]);
-    float from = scene[Strip(i)]->position.y;
+    float from = scene[Strip(i)]->position->y;
     if (from == to) continue;
     if (from == PlaceOf(i, kDigits[i])) from = PlaceOf(i, 0);
     if (i == kTenSeconds) game_.story.sound.PlayAudio("sfx", "audio/aud_timer1");

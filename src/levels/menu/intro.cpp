@@ -225,7 +225,7 @@ class Intro {
     // What was forgotten goes down, and comes to rest on the clay.
     const std::vector<std::string> things = scene.ChildrenOf("obj_intro_film_things");
     for (std::size_t i = 0; i < things.size(); ++i) {
-      const float x = scene[things[i]]->position.x, turn = i % 2 == 0 ? 0.5f : -0.6f;
+      const float x = scene[things[i]]->position->x, turn = i % 2 == 0 ? 0.5f : -0.6f;
       const double begin = 5.5 + 0.6 * double(i), end = begin + 6;
       const Point rest{x + 40, 236 + 16 * float(i % 3)};
       scene.Animate(things[i], Property::Position,

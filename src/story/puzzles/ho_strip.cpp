@@ -63,7 +63,7 @@ void HoStrip::CloseUp(const SearchRecord& record) {
       is_behind = true;
     } else if (is_left && is_behind) {
       // Nothing sets out before what was found has faded. What is on its way arrives at the next slot first.
-      const float now = scene[slot]->position.x;
+      const float now = scene[slot]->position->x;
       const float rest = x + kPitch * std::floor((now - x) / kPitch + 0.01f);
       scene.Animate(
           slot, Property::X,
