@@ -96,7 +96,7 @@ void CharacterDialog::Speak(const std::string& face, const std::string& text_id)
   for (const std::string& part : scene.ChildrenOf("obj_" + speaker_)) {
     if (part.starts_with("spr_")) scene[part].Opacity(part == look ? 1 : 0);
   }
-  scene[mouth].Opacity(1);
+  OpenMouth(true);
   scene.Play(mouth, {}, true);
   const double letters = double(CountCharacters(game_.app.strings[text_id]));
   scene.SetTimer(
@@ -152,7 +152,16 @@ void CharacterDialog::Choose(std::size_t question) {
 void CharacterDialog::FallSilent() {
   game_.scene.StopTimer(kSilence);
   game_.scene.StopClip(Of("anm", "mouth"));
-  game_.scene[Of("anm", "mouth")].Opacity(0);
+  OpenMouth(false);
+}
+
+// One mouth at a time: the lips of a face are shut.
+void CharacterDialog::OpenMouth(bool is_open) {
+  Scene& scene = game_.scene;
+  scene[Of("anm", "mouth")].Opacity(is_open);
+  for (const std::string& part : scene.ChildrenOf("obj_" + speaker_)) {
+    scene[part + "_lips"].Visible(!is_open);
+  }
 }
 
 // Things lie side by side in the hand, under its thumb.

@@ -10,9 +10,9 @@ class Game;
 // The little stage on which the characters of the story speak. One of them stands in the light between the
 // curtains, and what he says stands on a slip of parchment. A press anywhere goes on to the next line.
 //
-// A character is drawn in `characters/<name>.xml`: `obj_<name>` with its faces `spr_<name>_<face>`, the open
-// mouth `anm_<name>_mouth`, the eyelids `anm_<name>_blink`, and the hand `obj_<name>_hand` that gives; the
-// arm hangs down as `obj_<name>_rest` until then.
+// A character is drawn in `characters/<name>.xml`: `obj_<name>` with its faces `spr_<name>_<face>`, their
+// shut lips `spr_<name>_<face>_lips`, the open mouth `anm_<name>_mouth`, the eyelids `anm_<name>_blink`, and
+// the hand `obj_<name>_hand` that gives; the arm hangs down as `obj_<name>_rest` until then.
 class CharacterDialog {
  public:
   explicit CharacterDialog(Game& game) : game_(game), frame_(game, "dialog_character") {}
@@ -40,6 +40,7 @@ class CharacterDialog {
   void StepForward(const std::string& speaker);
   void Choose(std::size_t question);
   void FallSilent();
+  void OpenMouth(bool is_open);
   std::string Of(const std::string& kind, const std::string& part) const {
     return kind + "_" + speaker_ + "_" + part;
   }

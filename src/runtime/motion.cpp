@@ -128,7 +128,7 @@ Pose PoseAt(const std::string& motion, double progress, Point size) {
   if (motion == "sway") return {.rotation = 0.08f * std::sin(t * 2 * float(M_PI))};
   if (motion == "speak") {
     const float turns = t * 2 * float(M_PI);
-    return {.scale = {1, 0.25f + 0.75f * std::abs(std::sin(3 * turns) * std::cos(2 * turns))}};
+    return {.scale = {1, 0.45f + 0.55f * std::abs(std::sin(3 * turns) * std::cos(2 * turns))}};
   }
   if (motion == "blink") return {.opacity = t > 0.96f ? 1.0f : 0.0f};
   if (motion == "rise") return {.offset = {0, -size.y * t * t}, .opacity = std::min(1.0f, 5 * (1 - t))};
