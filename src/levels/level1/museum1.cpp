@@ -35,7 +35,7 @@ Room museum1() {
            on("win_hallentrance1")
                .at("obj_hallentrance1_button_4")
                .end(gone("buttons"), opens("grm_museum1_featshall1"),
-                    rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5", "door", "anm_museum1_hall_left",
+                    rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5", "panels", "anm_museum1_hall_left",
                          "anm_museum1_hall_right"))),
 
       zone("showcase1",  //
@@ -81,7 +81,7 @@ class HallLock : public InputCode {
   Task Celebrate() override {
     game_.interface.blackbartext.Hide();  // the clue is no longer needed
     for (const char* leaf : {"anm_museum1_hall_left", "anm_museum1_hall_right"}) game_.scene.Play(leaf);
-    co_await game_.Play(Part("anm", "door"), "aud_zz_hallentrance1_open_door");
+    co_await game_.Play(Part("anm", "panels"), "aud_zz_hallentrance1_open_door");
   }
 };
 
