@@ -458,7 +458,9 @@ TEST_F(MenuTest, AWonStoryIsAnnouncedOnceAndCanBePlayedAgain) {
 TEST_F(MenuTest, TheStorysCardShowsWhereItWasLeft) {
   BeginInMenu();
   for (const auto& [left_in, shown] : std::map<std::string, std::string>{
-           {"", "rm_attic1"}, {"rm_credits", "rm_attic1"}, {"ho_homusic1", "obj_homusic1_heap"}}) {
+           {"", "rm_attic1"},
+           {"rm_credits", "rm_attic1"},
+           {"ho_homusic1", "ho_homusic1_obj_homusic1_objects_spr_homusic1_obj_1"}}) {
     game().record.Common("std")["currentroom"] = left_in;
     game().interface.dialogs.playchoice.Show();
     EXPECT_TRUE(game().scene.HasObject("spr_dialog_playchoice_std_room_view_" + shown)) << left_in;

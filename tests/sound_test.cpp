@@ -193,6 +193,18 @@ TEST_F(ComingBackTest, TheMusicOfTheStoryGoesOn) {
   Run(3);
   EXPECT_TRUE(HearsTrack()) << "after a look at the credits";
 
+  const auto look_at_gallery = [this] {
+    GotoGallery(game(), "collectibles");
+    Run(3);
+    game().modules["rm_collectibles"].back();
+    Run(3);
+  };
+  look_at_gallery();
+  EXPECT_FALSE(HearsTrack()) << "that one is still playing";
+  game().story.sound.PlayAudio("mus", "story", false, 0, 60);
+  look_at_gallery();
+  EXPECT_TRUE(HearsTrack()) << "after a gallery that broke off a piece of the story";
+
   for (const char* silent : {"levelrpl", "levelrpl", "levelexp", "levelexp"}) {
     ContinueIn(silent);
     EXPECT_FALSE(HearsTrack()) << silent;

@@ -183,7 +183,7 @@ const Place kPlaces[] = {
     {{"hut3", "hoflora3"},
      1,
      {{240, 1, 0.006, 4}, {1100, 6, 0.003, 2}},
-     {{kDrop, 3.1, 0.1, 460, 0.008, 3, 0.17, 0.4},
+     {{kDrop, 3.1, 0.1, 460, 0.02, 3, 0.17, 0.4},
       {kBoards, 7.6, 0.05, 240, 0.03, 16, 0.032, 0.35},
       {kChirp, 11.8, 0.5, 4200, 0.1, 2, 0.7, 0.1}}},
     // The cellar breathes through many small mouths.

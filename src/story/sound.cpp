@@ -141,7 +141,7 @@ void Sound::PauseMusEnv(double seconds) {
 }
 
 void Sound::TakeUpMusEnv() {
-  if (!game_.IsMenu() && !game_.chapter.records) PlayMusEnv();
+  if (!game_.IsMenu() && !game_.chapter.records && place_music_.empty()) PlayMusEnv();
 }
 
 void Sound::SetPlaceMusic(const std::string& path) {

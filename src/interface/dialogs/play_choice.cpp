@@ -56,9 +56,8 @@ void PlayChoiceDialog::FillCard(const std::string& type) {
   if (is_nowhere && known) room = known->start_room;
   if (known) game_.scene["txt_dialog_playchoice_" + type].TextId("str_dialog_playchoice_" + chapter);
 
-  // A room is shown as it was left, a search or a puzzle by its backdrop.
-  SceneView left{chapter + "/" + room};
-  if (room.starts_with("rm_")) left.objects = {room};
+  // A room is shown as it was left, a search or a puzzle as it begins.
+  SceneView left{chapter + "/" + room, {room}};
   for (const auto& [event, record] : game_.record.Events(type).items()) {
     if (record.value("done", 0.0) == 1) left.done.push_back(event);
   }

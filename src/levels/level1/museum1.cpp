@@ -34,8 +34,9 @@ Room museum1() {
                .begins("hallentrance1"),
            on("win_hallentrance1")
                .at("obj_hallentrance1_button_4")
-               .end(gone("buttons"), rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5"),
-                    copy("door_open"), opens("grm_museum1_featshall1"))),
+               .end(gone("buttons"), opens("grm_museum1_featshall1"),
+                    rest("lamp_1", "lamp_2", "lamp_3", "lamp_4", "lamp_5", "panels", "anm_museum1_hall_left",
+                         "anm_museum1_hall_right"))),
 
       zone("showcase1",  //
            get("nameplate1"), get("stoneflower1"), get("preciousapple1").takes("cup1_1"),
@@ -68,7 +69,22 @@ Room museum1() {
                .begins("mgsuperpuzzle1")));
 }
 
-void AddKeypad(Game& game) {
-  game.story.mini_games["hallentrance1"] =
-      std::make_unique<InputCode>(game, "zz_hallentrance1", "rm_museum1", Code{{4, 6, 7, 11, 1}, "pointer"});
-}
+namespace {
+
+// The lock beside the double doors. They open with it, in the close-up and in the room behind.
+class HallLock : public InputCode {
+ public:
+  explicit HallLock(Game& game)
+      : InputCode(game, "zz_hallentrance1", "rm_museum1", Code{{4, 6, 7, 11, 1}, "pointer"}) {}
+
+ private:
+  Task Celebrate() override {
+    game_.interface.blackbartext.Hide();  // the clue is no longer needed
+    for (const char* leaf : {"anm_museum1_hall_left", "anm_museum1_hall_right"}) game_.scene.Play(leaf);
+    co_await game_.Play(Part("anm", "panels"), "aud_zz_hallentrance1_open_door");
+  }
+};
+
+}  // namespace
+
+void AddKeypad(Game& game) { game.story.mini_games["hallentrance1"] = std::make_unique<HallLock>(game); }

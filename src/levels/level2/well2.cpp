@@ -8,7 +8,7 @@
 #include "shell/game.h"
 #include "story/puzzles/mini_game.h"
 
-// The lid of the well grows out of it: the gems want to lie as the sign on the vault has them.
+// The lid of the well grows out of it: the gems want to lie as the small sign on it has them.
 
 namespace {
 

@@ -22,13 +22,19 @@ void AddGallery(Game& game, const Gallery& gallery) {
     game.interface.InterfaceSetVisible(false);
     refresh();
   };
-  module.open += [&game, ambience = "audio/aud_" + room + "_env", keeps_music = gallery.keeps_music,
-                  is_silent = gallery.is_silent] {
+  const auto broke_off = std::make_shared<bool>();  // a piece of the story's music
+  module.open += [&game, broke_off, ambience = "audio/aud_" + room + "_env",
+                  keeps_music = gallery.keeps_music, is_silent = gallery.is_silent] {
+    Sound& sound = game.story.sound;
     game.Lock(false);
-    if (!keeps_music) game.story.sound.StopAllMus();
-    is_silent ? game.story.sound.StopAllEnv() : game.story.sound.ChangeEnv(ambience);
+    *broke_off = !keeps_music && !sound.GetAudio("mus").empty() && sound.GetAudio("mus_env").empty();
+    if (!keeps_music) sound.StopAllMus();
+    is_silent ? sound.StopAllEnv() : sound.ChangeEnv(ambience);
   };
-  module.close += [&game] { game.interface.InterfaceSetVisible(true); };
+  module.close += [&game, broke_off] {
+    if (*broke_off) game.story.sound.TakeUpMusEnv();
+    game.interface.InterfaceSetVisible(true);
+  };
 }
 
 // --- The label beside something
