@@ -126,7 +126,6 @@ class Shooting : public BoardGame<ShootingGallery> {
   void DrawWon() override {
     game_.scene[Part("obj", "target")].FadeAway(0.2);
     game_.scene[Part("obj", "items")].Input(false);
-    game_.scene[Part("anm", "win")].Opacity(1).Frame(100);
   }
 };
 
