@@ -4,6 +4,7 @@
 
 #include "bot/bot_pointer.h"
 #include "game_fixture.h"
+#include "runtime/files.h"
 #include "runtime/json.h"
 
 namespace {
@@ -160,4 +161,53 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   ASSERT_TRUE(game().interface.dialogs.common.IsTop()) << "that can't be told in passing";
   EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_corrupt");
   EXPECT_FALSE(game().progress.IsEventDone("get_postersnippet1"));
+}
+
+// Whatever ends the game, no more than two seconds are lost. They are real ones, and not counted here.
+TEST_F(SavingTest, WhatIsPlayedIsSavedByItself) {
+  Start();
+  Run(80);
+  double now = 0;
+  app->real_seconds = [&now] { return now; };
+  const std::string file = folder.path() + "/profile-1.json";
+  const auto pass = [&](double seconds) {
+    now += seconds;
+    app->SaveInTime();
+  };
+  const auto is_saved = [&] { return Json::parse(*ReadWholeFile(file))["record"] == app->record.kx_global; };
+  pass(2);
+  ASSERT_TRUE(is_saved());
+
+  const std::function<void()> deeds[] = {
+      [this] { game().story.stage.Take("get_postersnippet1"); },
+      [this] { game().story.stage.SetMark("attic1", "something"); },
+      [this] { game().story.finds.Add("spr_attic1_collect_1_1"); },
+      [this] {
+        game().progress.EventRecord("win_boxes1")["board"] = {2, 1};
+      },
+      [this] { game().interface.inventory.SetAutohide(true), game().SaveInterface(); },
+  };
+  for (const auto& deed : deeds) {
+    deed();
+    pass(1);
+    EXPECT_FALSE(is_saved()) << "not at every touch";
+    pass(1);
+    EXPECT_TRUE(is_saved());
+  }
+
+  const auto written = std::filesystem::last_write_time(file);
+  pass(2);
+  EXPECT_EQ(std::filesystem::last_write_time(file), written) << "nothing has happened";
+
+  std::filesystem::create_directory(file + ".new");  // in the way
+  game().progress.SetEventDone("get_bar1");
+  pass(2);
+  std::filesystem::remove(file + ".new");
+  pass(2);
+  EXPECT_TRUE(is_saved()) << "it is tried again";
+
+  app->config.Set("freetoplay", "1");
+  game().progress.SetEventDone("use_bar1");
+  pass(0);
+  EXPECT_TRUE(is_saved()) << "nobody pays twice for a step";
 }

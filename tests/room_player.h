@@ -42,7 +42,12 @@ class RoomPlayer : public GameTest {
   // How to solve what the hint only points at, by event. It may take several attempts.
   std::map<std::string, std::function<void()>> solutions;
   std::set<std::string> opened_by_story{"use_pointer2", "use_scroll2", "use_spell4_1"};
-  bool interrupt = false;  // close the window in the middle of the next step
+  // How the next step ends in the middle: the window is closed, or the power fails.
+  struct Break {
+    double after;
+    bool is_closed;
+  };
+  std::optional<Break> interrupt;
 
   bool is_energy_scarce = true;  // while a room is played in some order
 
@@ -91,8 +96,8 @@ class RoomPlayer : public GameTest {
     EXPECT_EQ(game().story.stage.faults(), std::vector<std::string>());
   }
 
-  // Do them in one of the other orders that the story allows. Now and then energy is refused, or the window
-  // is closed in the middle of a step.
+  // Do them in one of the other orders that the story allows. Now and then energy is refused, or the game
+  // ends in the middle of a step.
   void PlayInSomeOrder(std::uint32_t order) {
     const std::string room = game().rooms.GetCurrentRoom();
     std::mt19937 random(order);
@@ -104,7 +109,8 @@ class RoomPlayer : public GameTest {
       }
       if (open.empty()) break;
       const std::string next = open[random() % open.size()];
-      interrupt = random() % 4 == 0;
+      const unsigned chance = unsigned(random());
+      if (chance % 4 == 0) interrupt = Break{.after = chance / 8 % 30 / 10.0, .is_closed = chance % 8 == 0};
       if (is_energy_scarce) app->platform = std::make_unique<StingyPlatform>(random());
       Play(next);
       if (HasLeftChapter()) return;
@@ -170,10 +176,10 @@ class RoomPlayer : public GameTest {
         DragItem(hint.thing, hint.place);
       }
       if (HasFatalFailure()) return;
-      if (interrupt) {  // the window is closed in the middle of it
-        interrupt = false;
-        Run(0.3);
-        app->Close();
+      if (const auto now = std::exchange(interrupt, std::nullopt)) {
+        Run(now->after);
+        if (HasLeftChapter()) return;
+        now->is_closed ? app->Close() : app->SaveRecord();
         Start();
       }
       Rest();

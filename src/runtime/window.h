@@ -41,7 +41,7 @@ class Window {
   std::function<void(const std::string& text)> on_text;  // something was typed
   // Two fingers move on the screen: around which point of the layout, and how much further apart they are.
   std::function<void(Point between, float factor)> on_pinch;
-  std::function<void(float up)> on_wheel;   // it was turned by so many notches
+  std::function<void(float up)> on_wheel;  // it was turned by so many notches
   // The player has gone to another window or put the phone away, or he has come back.
   std::function<void(bool here)> on_focus;
 

@@ -57,7 +57,7 @@ Room barn3() {
            note("note").says("bbt_things3_note"))
           .stays(),
 
-      zone("hayloft3",  //
+      zone("hayloft3",                                            //
            get("hay3").free().end(opens("gho_barn3_hohidden3")),  // which lies over the way in here
            use("pitchfork3").idle("aud_xx_zz_hayloft3_1").yields("hay3").end(frees("hay3"))));
 }
