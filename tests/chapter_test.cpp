@@ -7,15 +7,6 @@
 #include "sounds/sounds.h"
 #include "story/puzzles/ho_scene.h"
 
-// Writes down which effects it was asked for.
-class EffectsAudio : public QuietAudio {
- public:
-  void Play(AudioOutput output, const std::string& path, bool, double) override {
-    if (output == AudioOutput::Effects && !path.ends_with("_mus")) effects.insert(path);
-  }
-  std::set<std::string> effects;
-};
-
 using Ways = std::map<std::string, std::string>;
 
 // The automatic player plays whole chapters by the pointer, from the first click on. One leads on to the

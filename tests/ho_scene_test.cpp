@@ -4,6 +4,7 @@
 
 #include "bot/visit.h"
 #include "eye.h"
+#include "quiet_audio.h"
 #include "room_player.h"
 #include "runtime/data_file.h"
 #include "runtime/drawing.h"
@@ -459,6 +460,33 @@ TEST_F(SearchesTest, InstrumentsCanBeGatheredInOneBreath) {
   DragItem("itm_homusic1_obj_1", "obj_homusic1_use_obj_1");
   EXPECT_FALSE(is_told());
   EXPECT_FALSE(game().scene.HasObject("itm_homusic1_obj_1"));
+}
+
+// Where no remarks are made, a press on what waits for something sounds like one on any shelf at least.
+TEST_F(SearchesTest, NothingWaitsInSilence) {
+  std::size_t places = 0;
+  for (const auto& [chapter, searches] : std::map<std::string, std::vector<std::string>>{
+           {"level1", {"homusic1"}},
+           {"level2", {"hohistory2"}},
+           {"level3", {"hohidden3", "homuse3"}},
+           {"levelext", {"hobasement4", "hosecrets4", "hostorage4"}}}) {
+    start = chapter;
+    for (const std::string& search : searches) {
+      Enter(search);
+      game().record.kx_global["gamemode"] = int(GameMode::Hardcore);
+      app->audio = std::make_unique<EffectsAudio>();
+      std::set<std::string>& heard = static_cast<EffectsAudio&>(*app->audio).effects;
+      for (const std::string& place : FindHoScene(game())->Places()) {
+        if (!FindPoint(place)) continue;
+        heard.clear();
+        Press(place);
+        EXPECT_FALSE(heard.empty()) << place;
+        Rest();
+        ++places;
+      }
+    }
+  }
+  EXPECT_GE(places, 20u);
 }
 
 // Whatever a player is sent to can be seen there and then, in every search that the game has.

@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+#include <string>
+
 #include "runtime/audio.h"
 
 // Plays nothing. Tests override what they listen for.
@@ -11,4 +14,13 @@ class QuietAudio : public Audio {
   void Pause(AudioOutput, bool) override {}
   double Volume(AudioOutput) const override { return 1; }
   void SetVolume(AudioOutput, double) override {}
+};
+
+// Writes down which effects it was asked for.
+class EffectsAudio : public QuietAudio {
+ public:
+  void Play(AudioOutput output, const std::string& path, bool, double) override {
+    if (output == AudioOutput::Effects && !path.ends_with("_mus")) effects.insert(path);
+  }
+  std::set<std::string> effects;
 };

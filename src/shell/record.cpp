@@ -32,7 +32,7 @@ const Json* LikeOf(const Json& model, const std::string& key) {
   return nullptr;
 }
 
-// No number is larger than the game can count. Scenes read their own.
+// No number is larger than the game can count, also where a scene or a puzzle will read it.
 void DropHuge(Json& value) {
   constexpr double kMost = 1e9;
   if (value.is_number() && std::abs(value.get<double>()) > kMost) value = nullptr;
