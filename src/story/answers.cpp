@@ -79,10 +79,8 @@ Meant WhatIsMeant(Game& game) {
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
     Meant meant = MeaningOf(game, *place, *seen);
-    const std::string name = place->NameOf(seen->name);
-    if (game.story.stage.Find(name)) meant.step = name;
-    const bool is_fitted = game.progress.IsEventDone(name);  // and lacks nothing
-    if (!meant.remark.empty() || is_fitted || !seen->about.empty()) return meant;
+    meant.is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
+    if (!meant.remark.empty() || meant.is_fitted || !seen->about.empty()) return meant;
   }
   const std::string gates = "obj_" + place->name + "_gates";
   if (!game.scene.HasObject(gates)) return {};

@@ -8,9 +8,9 @@ class Game;
 // What is meant where the player presses, or lets something go, and what does it want? The top thing that is
 // drawn there speaks for itself, or for what its scene file says it is `about`.
 struct Meant {
-  story::Names events;  // that open it, free it or take it away, and are still to be done
-  std::string remark;   // what Anna says of it; empty for nothing
-  std::string step;     // whose own place that is, or what it has left there
+  story::Names events;     // that open it, free it or take it away, and are still to be done
+  std::string remark;      // what Anna says of it; empty for nothing
+  bool is_fitted = false;  // what a step has put there
 };
 Meant WhatIsMeant(Game& game);
 

@@ -99,10 +99,8 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
     if (want.thing != thing) continue;
     if (is_meant(want)) return {.taken_by = want};
     if (!want.area.empty()) {  // all of it takes the thing, but for the places of others
-      const bool is_taken =
-          !is_place && seen.step.empty() && DistanceTo(game, *game.scene.Find(want.area)) <= kHand;
-      if (is_taken) return {.taken_by = want};
-      continue;
+      if (is_place || seen.is_fitted) continue;
+      if (DistanceTo(game, *game.scene.Find(want.area)) <= kHand) return {.taken_by = want};
     }
     const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (to_place > distance || (nearest && to_place == distance)) continue;
