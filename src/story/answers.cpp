@@ -66,21 +66,25 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
 
 }  // namespace
 
+bool IsDrawnAt(const Game& game, const Object& object, Point at) {
+  return !object.picture.empty() &&
+         game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+}
+
 // Where the top thing is mute, a way may still be closed.
 Meant WhatIsMeant(Game& game) {
   const Place* const place = game.story.stage.PlaceOnScreen();
   if (!place) return {};
   const Point at = game.scene.pointer();
   const Object* seen = game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
-    if (!object.picture.empty())
-      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    if (!object.picture.empty()) return IsDrawnAt(game, object, at);
     const bool is_area = !object.about.empty() || game.story.stage.Find(place->NameOf(object.name));
     return is_area && game.scene.Covers(object, at);
   });
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
-    Meant meant = MeaningOf(game, *place, *seen);
-    meant.is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
-    if (!meant.remark.empty() || meant.is_fitted || !seen->about.empty()) return meant;
+    const Meant meant = MeaningOf(game, *place, *seen);
+    const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
+    if (!meant.remark.empty() || is_fitted || !seen->about.empty()) return meant;
   }
   const std::string gates = "obj_" + place->name + "_gates";
   if (!game.scene.HasObject(gates)) return {};

@@ -8,11 +8,13 @@ class Game;
 // What is meant where the player presses, or lets something go, and what does it want? The top thing that is
 // drawn there speaks for itself, or for what its scene file says it is `about`.
 struct Meant {
-  story::Names events;     // that open it, free it or take it away, and are still to be done
-  std::string remark;      // what Anna says of it; empty for nothing
-  bool is_fitted = false;  // what a step has put there
+  story::Names events;  // that open it, free it or take it away, and are still to be done
+  std::string remark;   // what Anna says of it; empty for nothing
 };
 Meant WhatIsMeant(Game& game);
+
+// Is something of its picture there?
+bool IsDrawnAt(const Game& game, const Object& object, Point at);
 
 // What a scene file says that something is `about` must be a step, a thing that waits for one, or a remark.
 bool HasMeaning(const Game& game, const story::Place& place, const std::string& name);
