@@ -71,14 +71,18 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
 const Object* SeenHere(const Game& game, const Place& place) {
   const Point at = game.scene.pointer();
   return game.scene.SeenAt(at, game.Place(), [&](const Object& object) {
-    if (!object.picture.empty())
-      return game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+    if (!object.picture.empty()) return IsDrawnAt(game, object, at);
     const bool is_area = !object.about.empty() || game.story.stage.Find(place.NameOf(object.name));
     return is_area && game.scene.Covers(object, at);
   });
 }
 
 }  // namespace
+
+bool IsDrawnAt(const Game& game, const Object& object, Point at) {
+  return !object.picture.empty() &&
+         game.app.pictures.IsDrawn(object.picture, object.size, game.scene.FromLayout(object, at));
+}
 
 // Where the top thing is mute, a way may still be closed.
 Meant WhatIsMeant(Game& game) {
@@ -87,10 +91,8 @@ Meant WhatIsMeant(Game& game) {
   const Point at = game.scene.pointer();
   const Object* seen = SeenHere(game, *place);
   for (; seen && seen->name != game.Place(); seen = seen->parent) {
-    Meant meant = MeaningOf(game, *place, *seen);
-    const std::string name = place->NameOf(seen->name);
-    if (game.story.stage.Find(name)) meant.step = name;
-    const bool is_fitted = game.progress.IsEventDone(name);  // and lacks nothing
+    const Meant meant = MeaningOf(game, *place, *seen);
+    const bool is_fitted = game.progress.IsEventDone(place->NameOf(seen->name));  // and lacks nothing
     if (!meant.remark.empty() || is_fitted || !seen->about.empty()) return meant;
   }
   const std::string gates = "obj_" + place->name + "_gates";

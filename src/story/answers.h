@@ -10,9 +10,11 @@ class Game;
 struct Meant {
   story::Names events;  // that open it, free it or take it away, and are still to be done
   std::string remark;   // what Anna says of it; empty for nothing
-  std::string step;     // whose own place that is, or what it has left there
 };
 Meant WhatIsMeant(Game& game);
+
+// Is something of its picture there?
+bool IsDrawnAt(const Game& game, const Object& object, Point at);
 
 // What a scene file says that something is `about` must be a step, a thing that waits for one, or a remark.
 bool HasMeaning(const Game& game, const story::Place& place, const std::string& name);

@@ -59,6 +59,19 @@ bool IsPressed(const Game& game, const Want& want) {
   return pressed && game.scene.IsBelow(*pressed, want.place);
 }
 
+// Another step's place is seen there, or what that has put there.
+bool IsOnOtherPart(Game& game, const std::string& event) {
+  const Point at = game.scene.pointer();
+  const story::Place* const place = game.story.stage.PlaceOnScreen();
+  const auto is_drawn = [&](const Object& object) { return IsDrawnAt(game, object, at); };
+  const Object* const seen = game.scene.SeenAt(at, game.Place(), is_drawn);
+  for (const Object* part = seen; place && part && part->name != game.Place(); part = part->parent) {
+    const std::string name = place->NameOf(part->name);
+    if (game.story.stage.Find(name)) return name != event;
+  }
+  return false;
+}
+
 // Only icons that open take something there.
 Dropped WhereInTheBag(Game& game, const std::string& thing) {
   Dropped dropped;
@@ -99,10 +112,8 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
     if (want.thing != thing) continue;
     if (is_meant(want)) return {.taken_by = want};
     if (!want.area.empty()) {  // all of it takes the thing, but for the places of others
-      const bool is_taken =
-          !is_place && seen.step.empty() && DistanceTo(game, *game.scene.Find(want.area)) <= kHand;
-      if (is_taken) return {.taken_by = want};
-      continue;
+      if (IsOnOtherPart(game, want.event)) continue;
+      if (DistanceTo(game, *game.scene.Find(want.area)) <= kHand) return {.taken_by = want};
     }
     const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (to_place > distance || (nearest && to_place == distance)) continue;
