@@ -386,7 +386,13 @@ TEST_F(DialogsTest, WhoeverCantBeSavedIsToldOnceAndPlays) {
   PressKey(game(), kEnter);
   Wait();
   EXPECT_EQ(game().scene["txt_dialog_system_title"]->text.id, "str_dialog_system_notkept_title");
-  PressControl("system_button_center");
+  const auto agree = [this] { PressControl("system_button_center"); };
+  PressKey(game(), kEscape);
+  PressKey(game(), kEnter);
+  agree();
+  EXPECT_TRUE(dialogs().system.IsTop()) << "nobody can have read it";
+  agree();
+  EXPECT_FALSE(dialogs().system.IsShown());
   PressControl("gamemode_button_center");
   app->SwitchIfAsked();
   Run(2);

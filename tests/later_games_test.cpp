@@ -320,4 +320,28 @@ TEST_F(LaterGamesTest, Corridors) {
   ExpectLeft("rm_yard4");
 }
 
+// The dial needs more than a second for each turn. Whoever presses on gets them all, one after the other.
+TEST_F(LaterGamesTest, CorridorsCountQuickPresses) {
+  Begin("levelext", "mgway4", "rm_den4", AddWay);
+  const struct {
+    std::vector<const char*> sides;
+    double pause;
+    int turns;
+  } cases[] = {{{"left", "left", "left", "left"}, 0.25, 4},
+               {{"left", "right", "right"}, 0.3, -1},
+               {{"left", "left"}, 0.15, 1},  // a double press
+               {{"right", "right", "right", "right", "right", "right", "right"}, 0.21, -5}};  // four can wait
+  const auto sign = [this] { return Json(game().progress.EventRecord("win_mgway4")).get<Maze>().sign; };
+  for (const auto& test : cases) {
+    const int before = sign();
+    for (const char* side : test.sides) {
+      const std::string button = std::string("obj_mgway4_") + side;
+      BotPointer(game()).BotMouseClick(MiddleOf(game(), button));
+      Run(test.pause);
+    }
+    Rest();
+    EXPECT_EQ(sign(), (before + test.turns + 2 * Maze::kSigns) % Maze::kSigns) << test.turns;
+  }
+}
+
 }  // namespace

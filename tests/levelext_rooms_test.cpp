@@ -124,3 +124,17 @@ TEST(PanesTest, AreWonWithNoTwoAlikeSideBySide) {
   EXPECT_FALSE(panes.IsWon()) << "one is still bare";
   EXPECT_TRUE(panes.IsSound());
 }
+
+// Its dial has three turns. Whoever presses on has opened it, and no more.
+class SafeTest : public LevelExtPlayer {};
+TEST_F(SafeTest, QuickPressesEndWithTheWin) {
+  StartIn("office4", "win_safe4", "safe4");
+  const Point dial = MiddleOf(game(), "obj_safe4_mmg");
+  for (int press = 0; press < 5; ++press) {
+    BotPointer(game()).BotMouseClick(dial);
+    Run(0.21);
+  }
+  Rest();
+  EXPECT_TRUE(game().progress.IsEventDone("win_safe4"));
+  EXPECT_EQ(game().zones.GetCurrentSubRoom(), "zz_safe4");
+}

@@ -269,16 +269,14 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   Run(0.4);
   Press({100, 100});
   Run(0.4);
-  Press(button);
-  game().messages.Send("Application_Key", {{"key", kEscape}});
+  for (const Point at : {button, Point{300, 500}}) Press(at);
   EXPECT_EQ(calls.size(), 1u) << "that was meant for the zone";
-  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
   Press({100, 100});
   EXPECT_EQ(calls.size(), 2u);
 
   Run(0.3);
   Press(button);
-  EXPECT_EQ(calls.size(), 3u);
+  EXPECT_EQ(calls.size(), 3u) << "presses away from the work prolong nothing";
 
   game().interface.ClosesByItself("grd_int_frame_subroom", "obj_int_frame_subroom_button");
   for (int press = 1; press <= 4; ++press) {
@@ -292,6 +290,35 @@ TEST_F(ServicesTest, AZoneClosesWhenItsWorkIsDone) {
   game().zones.GotoSubRoom("zz_two");
   CheckZz(game(), "rm_one", "zz_one");
   EXPECT_TRUE(game().zones.IsInSubRoom()) << "another one";
+}
+
+// One press of the back key is for the zone that has just closed, unless the player has opened another one.
+TEST_F(ServicesTest, TheBackKeyMayBeLateForAZone) {
+  const auto back = [this] { game().messages.Send("Application_Key", {{"key", kEscape}}); };
+  game().modules["rm_one"].room_events["zz_one"] = {};
+  Make("gzz_one_two", "rm_one", {100, 100});
+  BindGate(game(), "gzz_one_two");
+  const auto see_zone_close = [this] {
+    game().zones.GotoSubRoom("zz_one");
+    Run(0.6);
+    CheckZz(game(), "rm_one", "zz_one");
+    Run(0.6);
+  };
+  see_zone_close();
+  Press({100, 100});
+  Run(0.6);
+  ASSERT_EQ(game().zones.GetCurrentSubRoom(), "zz_two");
+  back();
+  EXPECT_FALSE(game().zones.IsInSubRoom());
+  Run(0.6);
+
+  see_zone_close();
+  Run(0.8);
+  back();
+  EXPECT_TRUE(game().interface.window_stack.IsEmpty());
+  Run(0.2);
+  back();
+  EXPECT_TRUE(game().interface.dialogs.options.IsShown());
 }
 
 TEST_F(ServicesTest, ACurveEndsOnlyWhereAStepDoes) {

@@ -1,6 +1,7 @@
 #include "interface/interface.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "interface/cursors.h"
@@ -164,7 +165,7 @@ void Interface::Pressed(const Object* target) {
     return;
   }
   heard_press_ = now;
-  is_counting_ = IsCounted(target);
+  turning_ = Counted(target);
   if (!target) AnswerPress(game_);
   key_tasks.PressedAt(target);
   tutorial.PressedAt(target);
@@ -200,18 +201,29 @@ bool Interface::IsBackLate(bool is_anything_open) const {
   return game_.scene.now() - closed_by_itself_ < kSlowHand && !has_opened;
 }
 
-// What the player sees below the lock is what he means.
+std::optional<Interface::Press> Interface::Counted(const Object* target) const {
+  if (!target || !counted_.contains(target->name)) return {};
+  return Press{target->name, game_.scene.pointer(), game_.scene.PointerIn(target->name)};
+}
+
+// What the player sees below the lock is what he means. A hand that stays where it is goes on with the same
+// button, also when that moves away below it.
 void Interface::PressedTooEarly() {
   constexpr std::size_t kMost = 4;
+  constexpr float kStill = 10;
   locked_press_ = game_.scene.now();
   locked_at_ = game_.scene.pointer();
-  if (!is_counting_) return;
-  game_.scene["obj_int_lock"].Input(false);
-  const Object* const target = game_.scene.PressTarget(locked_at_);
-  game_.scene["obj_int_lock"].Input(true);
-  if (!IsCounted(target)) return;
+  if (!turning_) return;
+  const Point way = locked_at_ - turning_->at;
+  if (std::hypot(way.x, way.y) >= kStill) {
+    game_.scene["obj_int_lock"].Input(false);
+    const std::optional<Press> other = Counted(game_.scene.PressTarget(locked_at_));
+    game_.scene["obj_int_lock"].Input(true);
+    if (!other) return;
+    turning_ = other;
+  }
   heard_press_ = std::exchange(locked_press_, -1);
-  if (waiting_.size() < kMost) waiting_.push_back({target->name, game_.scene.PointerIn(target->name)});
+  if (waiting_.size() < kMost) waiting_.push_back(*turning_);
 }
 
 // What is left of them is forgotten once the button takes none any more, or all is won.
@@ -221,20 +233,22 @@ bool Interface::AnswerCounted() {
   const Press next = waiting_.front();
   waiting_.erase(waiting_.begin());
   const Object* const button = scene.Find(next.button);
-  const Point at = button ? scene.ToLayout(*button, next.at) : Point{};
+  const Point at = button ? scene.ToLayout(*button, next.in_button) : Point{};
   if (IsLocked() || !button || scene.PressTarget(at) != button) {
     waiting_.clear();
     return false;
   }
   const double heard = heard_press_;
+  const std::optional<Press> last = turning_;
   scene.PressAgain(at, waiting_.empty());
   heard_press_ = heard;  // that was no hand
+  if (turning_) turning_ = last;
   return true;
 }
 
 void Interface::AnswerEarlyPress() {
   if (AnswerCounted()) return;
-  is_counting_ = false;
+  turning_.reset();
   constexpr double kSeen = 0.25;  // so long before the close-up has gone, one sees what lies behind
   const bool is_meant = locked_press_ >= 0 && game_.scene.now() - locked_press_ <= kSeen;
   locked_press_ = -1;

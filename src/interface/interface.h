@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -128,10 +129,14 @@ class Interface {
     int direction;
     float position;
   };
+  struct Press {
+    std::string button;
+    Point at, in_button;  // the button may move
+  };
   void Place(const std::string& object, const Placement& placement);
   void Pressed(const Object* target);  // anywhere; null where nothing takes it
   bool IsButton(const Object* object) const { return object && buttons_.contains(object->name); }
-  bool IsCounted(const Object* object) const { return object && counted_.contains(object->name); }
+  std::optional<Press> Counted(const Object* target) const;
   void PressedTooEarly();
   bool AnswerCounted();
 
@@ -139,11 +144,7 @@ class Interface {
   std::map<std::string, Placement> placements_;  // by object
   std::set<std::string> buttons_;                // whatever glows under the pointer
   std::set<std::string> counted_;                // buttons whose presses are counted
-  bool is_counting_ = false;                     // one of them is being answered
-  struct Press {
-    std::string button;
-    Point at;  // in the button's space: it may have moved meanwhile
-  };
+  std::optional<Press> turning_;                 // the last of their presses, while one is being answered
   std::vector<Press> waiting_;
   double heard_press_ = -1, locked_press_ = -1;  // when the player last pressed, and when in vain
   Point locked_at_;
