@@ -181,7 +181,7 @@ TEST_F(OpenablesTest, YieldWhatIsInThemOnceWhateverComesBetween) {
         }
         if (open.empty()) break;
         const std::string next = open[random() % open.size()];
-        interrupt = random() % 3 == 0;
+        if (random() % 3 == 0) interrupt = Break{.after = 0, .is_closed = true};
         Play(next);
         if (random() % 2 == 0) CompareWithReload(next);
         if (HasFailure()) return;
