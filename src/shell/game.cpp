@@ -156,11 +156,12 @@ void Game::LevelLoad() {
 }
 
 // What a story or a mode has come to since the player last began it has no record yet. It is done if
-// something is that needs it.
+// something is that needs it; and whoever has come further has come through there.
 void Game::MakeRecords() {
   Json& done = record.Events(chapter.type);
-  const auto make = [&done](const std::string& event, bool is_done) {
-    done[event].emplace("done", int(is_done));
+  const auto make = [&done](const std::string& event, bool is_needed) {
+    Json& is_done = done[event]["done"];
+    if (is_done != 0 && is_done != 1) is_done = int(is_needed);
     done[event].emplace("start", 0);
   };
   if (chapter.records) {
@@ -168,17 +169,31 @@ void Game::MakeRecords() {
   }
   if (chapter.IsVisit()) return;
   std::set<std::string> needed;
+  bool is_further = false;
   for (auto row = progress_names.rbegin(); row != progress_names.rend(); ++row) {
-    make(row->event, needed.contains(row->event));
-    if (progress.IsEventDone(row->event)) needed.insert(row->after.begin(), row->after.end());
+    const bool is_on_way = row->event.starts_with("opn_") || row->event.starts_with("beg_");
+    make(row->event, needed.contains(row->event) || (is_on_way && is_further));
+    if (!progress.IsEventDone(row->event)) continue;
+    needed.insert(row->after.begin(), row->after.end());
+    is_further |= is_on_way;
   }
   story.stage.PackBag();
 }
 
+// Where the player was. If that isn't known, it is the last room that he came to.
 void Game::GotoStartRoom() {
-  const Json& common = record.Common(chapter.type);
-  const std::string room = common.value("currentroom", "");
-  const bool is_known = modules.contains(room) && !rooms.LeadsOut(room);
-  if (is_known && progress.IsEventDone("opn_" + GetObjectName(room))) story.sound.TakeUpMusEnv();
-  rooms.GotoRoom(is_known ? room : chapter.IsVisit() ? chapter.places.front() : chapter.start_room);
+  const auto is_known = [this](const std::string& room) {
+    return modules.contains(room) && !rooms.LeadsOut(room);
+  };
+  std::string room = record.Common(chapter.type).value("currentroom", "");
+  if (!is_known(room)) {
+    room = chapter.IsVisit() ? chapter.places.front() : chapter.start_room;
+    for (const ProgressRow& row : progress_names) {
+      const std::string opened = "rm_" + GetObjectName(row.event);
+      const bool is_opening = row.event.starts_with("opn_") && progress.IsEventDone(row.event);
+      if (!chapter.IsVisit() && is_opening && is_known(opened)) room = opened;
+    }
+  }
+  if (progress.IsEventDone("opn_" + GetObjectName(room))) story.sound.TakeUpMusEnv();
+  rooms.GotoRoom(room);
 }
