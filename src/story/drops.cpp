@@ -111,11 +111,11 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
   for (const Want& want : wants) {
     if (want.thing != thing) continue;
     if (is_meant(want)) return {.taken_by = want};
+    const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (!want.area.empty()) {  // all of it takes the thing, but for the places of others
-      if (IsOnOtherPart(game, want.event)) continue;
+      if (to_place > 0 && IsOnOtherPart(game, want.event)) continue;
       if (DistanceTo(game, *game.scene.Find(want.area)) <= kHand) return {.taken_by = want};
     }
-    const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (to_place > distance || (nearest && to_place == distance)) continue;
     nearest = &want;
     distance = to_place;

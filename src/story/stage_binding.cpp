@@ -224,7 +224,9 @@ void Stage::BindLoose(const Site& site, const Step& step) {
     const std::optional<Want> want = WhereItGoes(game_, thing).taken_by;
     const bool is_told = !game_.interface.IsLocked() && want && Use(*want);
     if (under_way_ == step.Event()) return;
-    if (!is_told && !step.missed.empty()) ShowBbt(game_, step.missed);
+    const bool is_awaited = game_.scene[site.Object("obj", step.Event())]->input;
+    if (!is_told && !step.missed.empty())
+      ShowBbt(game_, is_awaited ? RemarkOnStep(game_, step.Event()) : step.missed);
     game_.scene[thing].Position(from);
     fly_home();
   };
