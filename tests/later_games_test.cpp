@@ -289,8 +289,14 @@ TEST_F(LaterGamesTest, Planets) {
   const auto turn = [this](int ring, int button, int times) {
     constexpr float kMiddles[] = {94, 146, 200, 255};
     Press("spr_mguniverse4_item_" + std::to_string(ring), {0, kMiddles[ring - 1]});
-    for (int i = 0; i < times; ++i)
-      Press("obj_mguniverse4_button_" + std::to_string(button), {0, button == 1 ? 24.f : -24.f});
+    const std::string arrow = "obj_mguniverse4_button_" + std::to_string(button);
+    // The hand stays where it is, while the arrow rides away with its ring.
+    const Point hand = game().scene.ToLayout(*game().scene.Find(arrow), {0, button == 1 ? 24.f : -24.f});
+    for (int i = 0; i < times; ++i) {
+      BotPointer(game()).BotMouseClick(hand);
+      Run(0.21);
+    }
+    Rest();
   };
   turn(1, 1, 3);
   Restart();

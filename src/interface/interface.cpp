@@ -166,6 +166,10 @@ void Interface::Pressed(const Object* target) {
   }
   heard_press_ = now;
   turning_ = Counted(target);
+  if (HasJustClosed() && target && target->draggable) {  // he takes that for the room
+    game_.scene.StopTimer(kLatePress);
+    game_.scene[kLatePress].Delete();
+  }
   if (!target) AnswerPress(game_);
   key_tasks.PressedAt(target);
   tutorial.PressedAt(target);
@@ -206,7 +210,7 @@ std::optional<Interface::Press> Interface::Counted(const Object* target) const {
   return Press{target->name, game_.scene.pointer(), game_.scene.PointerIn(target->name)};
 }
 
-// What the player sees below the lock is what he means. A hand that stays where it is goes on with the same
+// What lies below the lock is what the player means. A hand that stays where it is goes on with the same
 // button, also when that moves away below it.
 void Interface::PressedTooEarly() {
   constexpr std::size_t kMost = 4;
