@@ -72,6 +72,18 @@ TEST_F(TalkTest, EndsAlikeWhetherHeardOrSkipped) {
   }
 }
 
+TEST_F(TalkTest, TheSpeakerHasOneMouthAtATime) {
+  const auto mouths = [this] {
+    const Scene& scene = game().scene;
+    return std::pair{scene.Find("anm_corey_mouth")->opacity > 0, scene.Find("spr_corey_kind_lips")->visible};
+  };
+  Talk(game(), "attic1", kTalk);
+  Run(1);
+  EXPECT_EQ(mouths(), std::pair(true, false)) << "while he speaks";
+  Run(20);
+  EXPECT_EQ(mouths(), std::pair(false, true)) << "when he has said it";
+}
+
 TEST_F(TalkTest, QuestionsAreAskedUntilNoneIsLeft) {
   game().scene.MakeStored("obj_alice", Kind::Plain);
   Talk(game(), "attic1", story::talk("corey1_1").faces("kind", "alice:kind").answers(2));

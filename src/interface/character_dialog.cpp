@@ -160,7 +160,7 @@ void CharacterDialog::OpenMouth(bool is_open) {
   Scene& scene = game_.scene;
   scene[Of("anm", "mouth")].Opacity(is_open);
   for (const std::string& part : scene.ChildrenOf("obj_" + speaker_)) {
-    scene[part + "_lips"].Visible(!is_open);
+    if (part.starts_with("spr_")) scene[part + "_lips"].Visible(!is_open);
   }
 }
 
