@@ -279,10 +279,6 @@ TEST_F(LaterGamesTest, Planets) {
   game().interface.inventory.AddObject("inv_comet4");
   Run(2);
   Drag("inv_comet4", "obj_mguniverse4_use_comet4");
-  EXPECT_FALSE(game().progress.IsEventDone("use_comet4")) << "in pieces";
-  for (int piece = 1; piece <= 4; ++piece)
-    game().progress.SetEventDone("get_comet4_" + std::to_string(piece));
-  Drag("inv_comet4", "obj_mguniverse4_use_comet4");
   Run(5);
   ASSERT_TRUE(game().progress.IsEventDone("use_comet4"));
   EXPECT_TRUE(game().progress.IsEventStart("win_mguniverse4"));

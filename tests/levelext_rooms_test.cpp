@@ -78,6 +78,17 @@ TEST_F(SecretsTest, AGemFitsItsOwnSettingOnly) {
   }
 }
 
+class PlanetsTest : public LevelExtPlayer {};
+TEST_F(PlanetsTest, WantTheWholeComet) {
+  StartIn("house4", "get_comet4_4");
+  game().rooms.GotoRoom("mg_mguniverse4");
+  Run(3);
+  DragItem("inv_comet4", "obj_mguniverse4_use_comet4");
+  Run(0.5);
+  EXPECT_FALSE(game().progress.IsEventDone("use_comet4"));
+  EXPECT_EQ(Said(game()), "bbt_pieces_missing");
+}
+
 // In a thing of the bag, too, a press is told what is missing there, and a thing that comes too early what is
 // done before.
 class KiteTest : public LevelExtPlayer {};
