@@ -23,7 +23,7 @@ TEST_P(EndedGamesTest, ArePlayedOnToTheEnd) {
   begins_in_attic = false;
   std::mt19937 random(seed);
   Start();
-  for (int cuts = 0; cuts < 60 && PlayUntil(double(random() % 1200) / 10); ++cuts) {
+  for (int cuts = 0; cuts < 40 && PlayUntil(double(random() % 2000) / 10); ++cuts) {
     app->SaveRecord();
     if (game().chapter.type == "std") start = game().chapter.name;  // the story has gone on
     SCOPED_TRACE(start + " " + game().Place() + " before " + game().port.GetLastTriggerNotDone());
