@@ -155,13 +155,15 @@ void Game::LevelLoad() {
   if (app.Player().empty() && !app.IsSecond()) interface.dialogs.addprofile.Show("new");
 }
 
-// What a story or a mode has come to since the player last began it has no record yet. It is done if
-// something is that needs it; and whoever has come further has come through there.
+// What a story or a mode has come to since the player last began it has no record yet. One that makes no
+// sense is done if something is that needs it. Whoever has come further has come through there, and what
+// could be taken has been taken: it may have come along with something else.
 void Game::MakeRecords() {
   Json& done = record.Events(chapter.type);
   const auto make = [&done](const std::string& event, bool is_needed) {
+    const bool is_new = !done.contains(event);
     Json& is_done = done[event]["done"];
-    if (is_done != 0 && is_done != 1) is_done = int(is_needed);
+    if (is_done != 0 && is_done != 1) is_done = int(is_needed && !is_new);
     done[event].emplace("start", 0);
   };
   if (chapter.records) {
@@ -172,7 +174,8 @@ void Game::MakeRecords() {
   bool is_further = false;
   for (auto row = progress_names.rbegin(); row != progress_names.rend(); ++row) {
     const bool is_on_way = row->event.starts_with("opn_") || row->event.starts_with("beg_");
-    make(row->event, needed.contains(row->event) || (is_on_way && is_further));
+    const bool is_in_bag = row->event.starts_with("get_") && !row->after.empty() && progress.IsDue(*row);
+    make(row->event, needed.contains(row->event) || (is_on_way && is_further) || is_in_bag);
     if (!progress.IsEventDone(row->event)) continue;
     needed.insert(row->after.begin(), row->after.end());
     is_further |= is_on_way;

@@ -40,23 +40,25 @@ void DropHuge(Json& value) {
   for (Json& part : value) DropHuge(part);
 }
 
-// Take out of it what is of another kind than in the model, wherever that begins. All entries of a list are
-// like the first one in the model's. False when nothing of it can stay.
-bool DropOdd(Json& value, const Json& model) {
-  if (model.is_number()) return value.is_number();
+// What is of another kind than in the model begins anew, wherever that begins: a table is empty then. All
+// entries of a list are like the first one in the model's. False when nothing of it can stay.
+bool DropOdd(Json& value, const Json& model, const std::string& name) {
   const bool is_empty = value.is_structured() && value.empty();  // some programs write all empty ones alike
-  if (is_empty && model.is_structured()) value = Json(model.type());
-  if (value.type() != model.type()) return false;
+  const bool is_like = model.is_number()
+                           ? value.is_number()
+                           : value.type() == model.type() || (is_empty && model.is_structured());
+  if (!is_like) Log("this makes no sense in the saved game, and begins anew: " + name);
+  if (!is_like && !model.is_object()) return false;
+  if (model.is_structured() && value.type() != model.type()) value = Json(model.type());
   if (model.is_array() && !model.empty()) {
     for (Json& part : value) {
-      if (!DropOdd(part, model.front())) part = model.front();
+      if (!DropOdd(part, model.front(), name)) part = model.front();
     }
   }
   if (!model.is_object()) return true;
   for (auto part = value.begin(); part != value.end();) {
     const Json* const like = LikeOf(model, part.key());
-    const bool stays = !like || DropOdd(*part, *like);
-    if (!stays) Log("this begins anew, since it makes no sense in the saved game: " + part.key());
+    const bool stays = !like || DropOdd(*part, *like, part.key());
     part = stays ? std::next(part) : value.erase(part);
   }
   return true;
@@ -184,7 +186,7 @@ void Record::Mend() {
   Record fresh;
   fresh.ProfileInit("", "");
   DropHuge(kx_global);
-  DropOdd(kx_global, ModelOf(fresh.kx_global));
+  DropOdd(kx_global, ModelOf(fresh.kx_global), "");
   const auto is_type = std::find(kProgressTypes.begin(), kProgressTypes.end(), current_type());
   if (is_type == kProgressTypes.end()) kx_global.erase("currentprogress");
   for (const std::string& type : kProgressTypes) {

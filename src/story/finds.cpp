@@ -132,7 +132,7 @@ Task Finds::PickUp(std::string object, std::string event) {
 
 void Finds::Remember(const Kind& kind, const std::string& event) {
   Json& record = game_.record.kx_global[kind.record];
-  if (record.contains(event)) return;
+  if (IsGet(event)) return;
   if (&kind == &kinds_[0]) game_.story.achievements.CountGetCollect();
   record[event] = {{"done", 1}};
   if (&kind != &kinds_[1]) return;
