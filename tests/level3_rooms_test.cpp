@@ -110,6 +110,28 @@ TEST_F(Level3Test, PartsOfAnItemKeepToTheirPlaces) {
   }
 }
 
+// A thing that is let go on another's place, or on none, isn't used, and Anna speaks of where it belongs.
+TEST_F(Level3Test, WhatMissesItsPlaceHearsWhereItBelongs) {
+  const struct {
+    const char *before, *event, *dropped_on, *answer;
+  } cases[] = {
+      {"use_brokenheart3", "use_wreath3", "obj_labyrinth3_use_brokenheart3", "labyrinth3_use_wreath3"},
+      {"use_tray3", "use_tray3", "obj_hatch3_lamp", "hatch3_use_tray3"},
+      {"use_goodstone3", "use_goodstone3", "obj_deploy_inv_magiccane3_use_talentstone3",
+       "deploy_inv_magiccane3_use_goodstone3"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.event);
+    std::filesystem::remove_all(folder.path());
+    StartIn(test.event == std::string("use_tray3") ? "hut3" : "privateplot3", test.before);
+    const HintRecord step = game().story.stage.Where(test.event);
+    EnterCloseUp(step);
+    game().scene.PointerMove(MiddleOf(game(), test.dropped_on));
+    DropItem(game(), step.thing);
+    EXPECT_EQ(game().story.stage.under_way(), "");
+    EXPECT_EQ(Said(game()), std::string("bbt_") + test.answer);
+  }
+}
+
 // What comes too early is told what is still missing, in words about itself.
 TEST_F(Level3Test, AThingThatComesTooEarlyIsSpokenOf) {
   const struct {

@@ -84,6 +84,17 @@ Dropped WhereInTheBag(Game& game, const std::string& thing) {
   return dropped;
 }
 
+// What Anna says of the place that wants the thing, if that is in the same close-up.
+std::string WhereItBelongs(Game& game, const std::string& thing) {
+  if (game.Place() == game.rooms.GetCurrentRoom()) return "";
+  for (const Want& want : game.story.stage.Wants()) {
+    const bool is_here = want.thing == thing && !want.is_early && FindPlace(game, want.place);
+    const std::string remark = is_here ? RemarkOnStep(game, want.event) : "";
+    if (!remark.empty()) return remark;
+  }
+  return "";
+}
+
 }  // namespace
 
 Dropped WhereItGoes(Game& game, const std::string& thing) {
@@ -159,22 +170,18 @@ bool DropItem(Game& game, const std::string& item) {
   if (dropped.taken_by && game.story.stage.Use(*dropped.taken_by)) return true;
   if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
   if (dropped.refused_by) {
-    // An empty goblet isn't quite wrong for a full one.
-    const std::string own = RemarkOnStep(game, dropped.refused_by->event, item);
+    // An empty goblet isn't quite wrong for a full one; nor is a stone for the setting beside its own.
+    std::string remark = RemarkOnStep(game, dropped.refused_by->event, item);
+    if (remark.empty()) remark = WhereItBelongs(game, item);
     const bool is_part = !IsPressed(game, *dropped.refused_by);  // which has words about itself
-    if (own.empty() && is_part) return false;
-    own.empty() ? WrongApply(game) : ShowBbt(game, own);
+    if (remark.empty() && is_part) return false;
+    remark.empty() ? WrongApply(game) : ShowBbt(game, remark);
     return true;
   }
   if (IsOverBag(game)) return false;
-  if (const std::string remark = RemarkOnItem(game, item); !remark.empty())
-    return ShowBbt(game, remark), true;
-  // Let go beside its place in the close-up that wants it, an item isn't wrong: Anna speaks of that place.
-  if (game.Place() == game.rooms.GetCurrentRoom()) return false;
-  for (const Want& want : game.story.stage.Wants()) {
-    const bool is_here = want.thing == item && !want.is_early && FindPlace(game, want.place);
-    const std::string remark = is_here ? RemarkOnStep(game, want.event) : "";
-    if (!remark.empty()) return ShowBbt(game, remark), true;
-  }
-  return false;
+  std::string remark = RemarkOnItem(game, item);
+  if (remark.empty()) remark = WhereItBelongs(game, item);
+  if (remark.empty()) return false;
+  ShowBbt(game, remark);
+  return true;
 }
