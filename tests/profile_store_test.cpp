@@ -169,6 +169,19 @@ TEST(ProfileStore, IsHadByOneGameAtATime) {
   EXPECT_EQ(*later.Load(Record::IsSound).record, MakeRecord(42));
 }
 
+// A game that was ended is gone only a moment later, but its player may begin again at once.
+TEST(ProfileStore, WaitsForTheOneBefore) {
+  const TemporaryFolder folder;
+  ProfileStore first(folder.path());
+  std::thread ends([&first] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    first.LetGo();
+  });
+  const ProfileStore next(folder.path(), 60);
+  ends.join();
+  EXPECT_NE(next.state(), ProfileStore::State::InUse);
+}
+
 // Killed at any moment of saving, the game comes back with the old record or the new one.
 TEST(ProfileStore, SurvivesBeingKilled) {
   const TemporaryFolder folder;

@@ -6,11 +6,13 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 #include <utility>
 
 #include "runtime/log.h"
@@ -90,9 +92,15 @@ bool ReplaceFile(const std::string& path, const std::string& text) {
   return true;
 }
 
-FileLock::FileLock(const std::string& path)
-    : file_(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)),
-      is_held_elsewhere_(file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
+FileLock::FileLock(const std::string& path, double patience)
+    : file_(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+  constexpr auto kAgain = std::chrono::milliseconds(20);
+  const auto is_held = [this] { return flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(patience);
+  while ((is_held_elsewhere_ = file_ >= 0 && is_held()) && std::chrono::steady_clock::now() < end) {
+    std::this_thread::sleep_for(kAgain);
+  }
+}
 
 void FileLock::LetGo() {
   if (file_ >= 0) close(std::exchange(file_, -1));

@@ -23,7 +23,7 @@ bool ReplaceFile(const std::string& path, const std::string& text);
 // everybody may go on.
 class FileLock {
  public:
-  explicit FileLock(const std::string& path);
+  explicit FileLock(const std::string& path, double patience = 0);  // in seconds
   ~FileLock() { LetGo(); }
   FileLock(const FileLock&) = delete;
   FileLock& operator=(const FileLock&) = delete;
@@ -33,7 +33,7 @@ class FileLock {
 
  private:
   int file_;
-  bool is_held_elsewhere_;
+  bool is_held_elsewhere_ = false;
 };
 
 // Give an unreadable file another name, so that nothing overwrites it.

@@ -19,6 +19,8 @@ std::string UserFolder(const char* variable, const char* otherwise) {
 
 namespace {
 
+constexpr double kPatience = 2;
+
 double SecondsOfTheMachine() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
@@ -39,7 +41,7 @@ App::App(const Options& asked)
       assets(options.assets),
       pictures(assets, fonts),
       audio(options.headless ? MakeSilentAudio() : OpenAudio(assets, MakeSounds())),
-      profiles(options.profiles),
+      profiles(options.profiles, options.headless ? 0 : kPatience),
       platform(MakeLocalPlatform(
           config, [this](double seconds, Action then) { after(seconds, std::move(then)); },
           IsSecond() ? "" : options.profiles + "/services.json", !options.headless)),

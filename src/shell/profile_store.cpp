@@ -45,7 +45,8 @@ std::string WithName(const std::string& name, const Json& record) {
 
 }  // namespace
 
-ProfileStore::ProfileStore(std::string folder) : folder_(Made(std::move(folder))), lock_(folder_ + "/lock") {
+ProfileStore::ProfileStore(std::string folder, double patience)
+    : folder_(Made(std::move(folder))), lock_(folder_ + "/lock", patience) {
   if (lock_.IsHeldElsewhere()) {
     state_ = State::InUse;
     return;

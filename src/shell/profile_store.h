@@ -16,7 +16,8 @@ class ProfileStore {
   // sees no profiles, and writes nothing.
   enum class State { Ready, NoProfile, Damaged, InUse };
 
-  explicit ProfileStore(std::string folder);
+  // A game that was ended just now may take a moment to let go of them: wait up to `patience` seconds.
+  explicit ProfileStore(std::string folder, double patience = 0);
 
   State state() const { return state_; }
   std::vector<std::string> Names() const;  // the newest last
