@@ -212,6 +212,11 @@ TEST_F(TextTest, IsMeasuredAsItIsDrawn) {
     EXPECT_NEAR(float(surface->h) / density, size.y, 3);
     SDL_FreeSurface(surface);
   }
+  // A blank that holds a signature together is as wide as any other.
+  const auto width = [&](const std::string& words) {
+    return fonts.Measure({.words = words, .size = 28, .italic = true}, strings).x;
+  };
+  EXPECT_EQ(width("A.\u00A0and\u00A0A."), width("A. and A."));
   // What has no blanks breaks where the line ends.
   const Point endless = fonts.Measure({.words = std::string(60, 'o'), .size = 20, .wrap = 150}, strings);
   EXPECT_LE(endless.x, 150);

@@ -198,6 +198,20 @@ TEST_F(KeepsakesTest, TwoThingsLieBehindOthers) {
   EXPECT_TRUE(FindPoint("spr_homemory1_obj_1"));
 }
 
+TEST_F(KeepsakesTest, TheLetterIsNotReadOverTheDoll) {
+  std::mt19937 random(1);
+  for (int presses = 0; presses < 60 && Saved()["found"].size() < 12; ++presses) {
+    FollowHoHint(random);
+    if (HasFatalFailure()) return;
+    Rest();
+  }
+  for (const bool is_loaded : {false, true}) {
+    if (is_loaded) Reload();
+    EXPECT_TRUE(FindPoint("spr_homemory1_obj_13")) << is_loaded;
+    EXPECT_FALSE(FindPoint("anm_homemory1_obj_2_over")) << is_loaded;
+  }
+}
+
 TEST_F(KeepsakesTest, WhoeverMissesTheBasketIsToldOfItTwice) {
   for (int misses = 1; misses <= 3; ++misses) {
     Carry("spr_homemory1_obj_11", {300, 20}, misses % 2 == 0);

@@ -62,7 +62,7 @@ bool Has(TTF_Font* face, char32_t character) {
   if (!TTF_GlyphIsProvided32(face, character)) return false;
   int left = 0, right = 0;
   TTF_GlyphMetrics32(face, character, &left, &right, nullptr, nullptr, nullptr);
-  return right > left || character <= ' ' || (character >= 0x2000 && character < 0x2010) || character == 0xA0;
+  return right > left || character <= ' ' || (character >= 0x2000 && character < 0x2010);
 }
 
 Image DrawLetters(TTF_Font* face, const std::string& text, bool is_emoji = false) {
@@ -151,7 +151,8 @@ struct Fonts::Impl {
   }
   std::vector<Piece> Pieces(const std::string& line, float pixels, bool is_italic) {
     std::vector<Piece> pieces;
-    for (const std::string& character : Characters(line)) {
+    for (std::string character : Characters(line)) {
+      if (character == "\u00A0") character = " ";  // the text face has its own only half as wide
       TTF_Font* const face = FaceFor(character, pixels, is_italic);
       if (character == "1") {
         pieces.push_back(One(pixels, is_italic));

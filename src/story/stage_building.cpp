@@ -19,8 +19,8 @@ using namespace story;
 
 namespace {
 
-constexpr Point kThreePieces[] = {{-26, -18}, {26, -18}, {0, 24}};
-constexpr Point kFivePieces[] = {{-26, -24}, {26, -24}, {-26, 18}, {26, 18}, {0, -3}};
+constexpr Point kThreePieces[] = {{-26, -25}, {26, -25}, {0, 15}};  // above their number
+constexpr Point kFivePieces[] = {{-26, -25}, {26, -25}, {-26, 15}, {26, 15}, {0, -5}};
 constexpr Point kPartPlaces[] = {{-30, -28}, {30, -28}, {-30, 30}, {0, 34}};  // the plus has the last corner
 
 // What a room shows of its close-ups, and what they don't have.
@@ -211,7 +211,7 @@ void Stage::MakePieces(const std::string& whole) {
     if (!game_.scene.HasObject(piece)) {
       game_.scene.Make(piece, Kind::Plain, item)
           .Picture("things/" + GetObjectName(event))
-          .Size({64, 64})
+          .Size({58, 58})
           .Opacity(0);
     }
     game_.scene[piece].Position(places[number(event) - 1]);

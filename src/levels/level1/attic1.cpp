@@ -133,12 +133,13 @@ Room attic1() {
            click("dollhouse1")
                .by("puff1")
                .sound("aud_zz_dollhouse1_clean")
-               .end(gone("clk_dollhouse1"), shown("postersnippet1_idle"), frees("use_postersnippet1")),
+               .end(gone("clk_dollhouse1", "note_dust"), shown("postersnippet1_idle"),
+                    frees("use_postersnippet1")),
            use("postersnippet1")
                .sound("aud_zz_dollhouse1_divide_papers")
                .idle("aud_xx_zz_dollhouse1_paper")
                .says("bbt_dollhouse1_note")
-               .end(rest("use_postersnippet1"), frees("see_attic1_way1")),
+               .end(gone("note_torn"), rest("use_postersnippet1"), frees("see_attic1_way1")),
            spot("see_attic1_way1", Way),
            on("see_attic1_way1").end(gone("see_attic1_way1"), opens("grm_attic1_street1")))
           .stays());

@@ -253,7 +253,9 @@ void HoMemory1::ShowEmptyCasket() {
 
 // --- The doll
 
+// Whatever lies in the dark can't be read either.
 void HoMemory1::Dim(bool on) {
+  game_.scene[kLetterAgain].Input(!on && record().Left(Entry("obj_2")) == 0);
   for (const char* layer : kHeap) {
     game_.scene.Animate(
         layer, Property::Tint,
@@ -293,6 +295,7 @@ void HoMemory1::Restore() {
   if (!record().IsLocked(Entry("obj_9"))) ShowEmptyCasket();
   if (IsLastLeft()) {
     for (const char* layer : kHeap) scene[layer].Colour(kDimmed);
+    scene[kLetterAgain].Input(false);
     scene["anm_homemory1_obj_13_open"].Opacity(1);
   }
 }

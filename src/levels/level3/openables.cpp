@@ -31,6 +31,7 @@ std::vector<Place> openables3() {
           use("weldingmachine3").idle("aud_inv_chandelierbase3_1", "chandelierdetail3").then(WaitForOrnament),
           joint("chandelierdetail3", "weldingmachine3")
               .used_up()
+              .hides("crack")
               .plays("repair", "aud_inv_chandelierbase3_anim")
               .end(frees("use_candle3")),
           use("candle3").idle("aud_inv_chandelierbase3_2").end(offers("use_firesphere3_2")),

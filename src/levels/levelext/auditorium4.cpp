@@ -11,7 +11,7 @@ Room auditorium4() {
       talk("clare4_1")
           .after("use_smellingsalt4")
           .music("audio/aud_tension_mus", 60)
-          .faces("dazed", "frightened", "brave")
+          .faces("dazed", "frightened", "defiant")
           .shows("eleanorsemblem4")
           .hands_over("aud_zz_victim4_take_stuff")
           .task("task_4_3"),

@@ -27,7 +27,7 @@ class Safe : public BoardGame<Combination> {
   }
 
  private:
-  static float AngleOf(int number) { return float(1 - number) * 2 * float(M_PI) / kNumbers; }
+  static float AngleOf(int number) { return float(number - 1) * 2 * float(M_PI) / kNumbers; }
   int Shown() const { return Combination::kNumber[board.position]; }
 
   void Draw() override { game_.scene[Part("spr", "dial")].Rotation(AngleOf(Shown())); }
