@@ -46,8 +46,16 @@ std::string KeyTasks::Current() const {
 
 void KeyTasks::SetCurrent(const std::string& task) {
   game_.record.kx_global["task_current"] = task.empty() ? kNone : task;
-  game_.record.Common(game_.chapter.type)["task_current"] = Current();
+  Json& common = game_.record.Common(game_.chapter.type);
+  common["task_current"] = Current();
+  common["task_unread"] = !task.empty();
   KeyUpdate();
+}
+
+bool KeyTasks::TellUnread(Action then) {
+  if (IsOpen() || !game_.record.Common(game_.chapter.type).value("task_unread", false)) return false;
+  Announce({{Current(), "new_task", std::move(then)}});
+  return true;
 }
 
 // A story that began in an earlier version has its task only where all stories had theirs.
@@ -140,7 +148,11 @@ void KeyTasks::Hide() {
       followers.push_back(std::move(slips_.front().then));
       slips_.pop_front();
     } while (!slips_.empty() && slips_.front().is_read);
-    if (!slips_.empty()) ShowSlip();
+    if (slips_.empty()) {
+      game_.record.Common(game_.chapter.type).erase("task_unread");
+    } else {
+      ShowSlip();
+    }
     for (const Action& then : followers) {
       if (then) then();
     }

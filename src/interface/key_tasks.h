@@ -19,6 +19,9 @@ class KeyTasks {
   // The current task is done and the next one begins, if there is one. `then` runs when the last slip has
   // gone.
   void KeyTaskDone(const std::string& next = "", Action then = {});
+  // The game ended before the player could read what the task is: announce it now. False if there is no such
+  // task.
+  bool TellUnread(Action then);
   bool IsOpen() const { return !slips_.empty(); }  // a slip is there to be read
   // Show the tab while there is a task.
   void KeyUpdate();

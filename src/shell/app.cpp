@@ -135,6 +135,7 @@ void App::SaveInTime() {
   const double now = real_seconds();
   if (now < save_at_) return;
   save_at_ = now + kEvery;
+  if (game_) game_->RecordRecharges();
   if (!profiles.Holds(record.kx_global)) SaveRecord();
 }
 

@@ -7,6 +7,7 @@
 #include "runtime/log.h"
 #include "shell/app.h"
 #include "shell/names.h"
+#include "story/puzzles/mini_game.h"
 
 Game::Game(App& the_app, const Chapter& the_chapter)
     : app(the_app),
@@ -78,19 +79,34 @@ void Game::UpdateSceneLooks() {
   }
 }
 
+// The puzzle that fills the screen, while it can be played. As it comes, its skip has yet to be told how far
+// it is.
+static std::string PuzzleOnScreen(const Game& game) {
+  if (game.rooms.IsSwitching()) return "";
+  const std::string& scene = game.rooms.GetCurrentRoom();
+  const bool is_on = GetObjectPrefix(scene) == "mg" && IsMiniGameRunning(game, GetObjectName(scene));
+  return is_on ? GetObjectName(scene) : "";
+}
+
+void Game::RecordRecharges() {
+  if (IsMenu()) return;
+  record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
+  if (const std::string puzzle = PuzzleOnScreen(*this); !puzzle.empty()) {
+    progress.EventRecord("win_" + puzzle)["skiptimer"] = interface.button_skip.GetTime();
+  }
+}
+
 void Game::SaveInterface() {
   if (IsMenu()) return;
   record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
-  const double hint = record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
-  Log("Save HINT = " + Json(hint).dump());
-  const std::string& scene_name = rooms.GetCurrentRoom();
-  for (const std::string& place : {scene_name, zones.GetCurrentSubRoom()}) {
+  RecordRecharges();
+  Log("Save HINT = " + record.Common(chapter.type)["hinttimer"].dump());
+  for (const std::string& place : {rooms.GetCurrentRoom(), zones.GetCurrentSubRoom()}) {
     story.achievements.PassingMgStop(GetObjectName(place));  // what has been played so far counts
   }
-  const std::string won = "win_" + GetObjectName(scene_name);
-  if (GetObjectPrefix(scene_name) == "mg" && progress.IsEventStart(won) && !progress.IsEventDone(won)) {
-    const double skip = progress.EventRecord(won)["skiptimer"] = interface.button_skip.GetTime();
-    Log("save skip for < " + won + " > =  " + Json(skip).dump());
+  if (const std::string puzzle = PuzzleOnScreen(*this); !puzzle.empty()) {
+    const std::string won = "win_" + puzzle;
+    Log("save skip for < " + won + " > =  " + progress.EventRecord(won)["skiptimer"].dump());
   }
 }
 

@@ -47,6 +47,8 @@ class Game {
   void UpdateGameMode();
   // Let every scene put on again the look that depends on the mode.
   void UpdateSceneLooks();
+  // How far the hint and the skip have recharged: it counts however the game ends.
+  void RecordRecharges();
   // What the widgets keep in the record, written down before the game is left.
   void SaveInterface();
   // Tell the player what went wrong with a saved game, if anything did. `then` runs once he knows.

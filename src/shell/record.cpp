@@ -85,7 +85,8 @@ Json ModelOf(const Json& fresh) {
     model["achievements"][achievement.name]["anim_played"] = false;
   }
   for (Json& events : model["progress"]) {
-    events["common"].update({{"currentroom", ""}, {"task_current", ""}, {"show_clue", 0}});
+    events["common"].update(
+        {{"currentroom", ""}, {"task_current", ""}, {"task_unread", false}, {"show_clue", 0}});
     events["*"] = event;
     events["see_tutorial"] = events["see_tutorial_scr"] = tutorial;
   }

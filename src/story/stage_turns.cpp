@@ -84,7 +84,8 @@ bool Stage::BeginTurn() {
 }
 
 void Stage::GoOn() {
-  if (!BeginTurn()) GiveTip();
+  if (BeginTurn() || game_.interface.key_tasks.TellUnread([this] { GoOn(); })) return;
+  GiveTip();
 }
 
 bool Stage::IsQuiet() const {
