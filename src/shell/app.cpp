@@ -135,8 +135,9 @@ void App::SaveInTime() {
   const double now = real_seconds();
   if (now < save_at_) return;
   save_at_ = now + kEvery;
-  if (game_) game_->RecordRecharges();
-  if (!profiles.Holds(record.kx_global)) SaveRecord();
+  const auto has_news = [this] { return !profiles.Holds(record.kx_global); };
+  if (game_) game_->RecordRecharges(has_news());
+  if (has_news()) SaveRecord();
 }
 
 std::vector<std::string> App::Players() const {

@@ -88,10 +88,16 @@ static std::string PuzzleOnScreen(const Game& game) {
   return is_on ? GetObjectName(scene) : "";
 }
 
-void Game::RecordRecharges() {
+void Game::RecordRecharges(bool is_saved_anyway) {
   if (IsMenu()) return;
-  record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
-  if (const std::string puzzle = PuzzleOnScreen(*this); !puzzle.empty()) {
+  const auto is_recorded = [&](const RechargeButton& button) {
+    return is_saved_anyway || button.IsCharged();
+  };
+  if (is_recorded(interface.button_hint)) {
+    record.Common(chapter.type)["hinttimer"] = interface.button_hint.GetTime();
+  }
+  const std::string puzzle = PuzzleOnScreen(*this);
+  if (!puzzle.empty() && is_recorded(interface.button_skip)) {
     progress.EventRecord("win_" + puzzle)["skiptimer"] = interface.button_skip.GetTime();
   }
 }
@@ -99,7 +105,7 @@ void Game::RecordRecharges() {
 void Game::SaveInterface() {
   if (IsMenu()) return;
   record.kx_global["inventory_autohide"] = interface.inventory.GetAutohide();
-  RecordRecharges();
+  RecordRecharges(true);
   Log("Save HINT = " + record.Common(chapter.type)["hinttimer"].dump());
   for (const std::string& place : {rooms.GetCurrentRoom(), zones.GetCurrentSubRoom()}) {
     story.achievements.PassingMgStop(GetObjectName(place));  // what has been played so far counts

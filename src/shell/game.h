@@ -47,8 +47,9 @@ class Game {
   void UpdateGameMode();
   // Let every scene put on again the look that depends on the mode.
   void UpdateSceneLooks();
-  // How far the hint and the skip have recharged: it counts however the game ends.
-  void RecordRecharges();
+  // How far the hint and the skip have recharged: it counts however the game ends. What still recharges
+  // changes all the time, which is no reason to save.
+  void RecordRecharges(bool is_saved_anyway);
   // What the widgets keep in the record, written down before the game is left.
   void SaveInterface();
   // Tell the player what went wrong with a saved game, if anything did. `then` runs once he knows.
