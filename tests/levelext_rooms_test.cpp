@@ -42,6 +42,19 @@ TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
   EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
 }
 
+// A sign takes seconds to land on the scale, and whoever knows that there are two goes for the other meanwhile.
+class SignsTest : public LevelExtPlayer {};
+TEST_F(SignsTest, APressDuringTheFlightIsAnsweredWhenItHasLanded) {
+  StartIn("apartment4", "get_symbol4_7");
+  Press("spr_apartment4_symbol4_7");
+  Run(1);
+  BotPointer(game()).BotMouseClick(MiddleOf(game(), "spr_apartment4_symbol4_8"));
+  Run(1);
+  EXPECT_FALSE(game().progress.IsEventDone("get_symbol4_7"));
+  Run(12);
+  EXPECT_TRUE(game().progress.IsEventDone("get_symbol4_8"));
+}
+
 // Two gems have their settings side by side in one lid, less than a hand's breadth apart.
 class SecretsTest : public LevelExtPlayer {};
 TEST_F(SecretsTest, AGemFitsItsOwnSettingOnly) {

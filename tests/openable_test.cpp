@@ -153,6 +153,29 @@ class OpenablesTest : public RoomPlayer {
   }
 };
 
+TEST_F(OpenablesTest, TakeTheirPartsWhereNoOtherIsAwaited) {
+  Start();
+  Run(3);
+  Rest();
+  for (const char* event : {"get_bar1", "get_mallet1", "get_chisel1"}) game().complete(event);
+  Rest();
+  ShowDeployInv(game(), "inv_bar1");
+  Rest();
+  const auto let_go = [this](const std::string& thing, Point at) {
+    game().scene.PointerMove(at);
+    DropItem(game(), thing);
+    Run(0.5);
+  };
+  constexpr Point kCrack{-134, 66};
+  const Point handle = game().scene.ToLayout(*game().scene.Find("obj_deploy_inv_bar1_use_chisel1"));
+  let_go("inv_chisel1", game().scene.ToLayout(*game().scene.Find("obj_deploy_inv_bar1_use_mallet1"), kCrack));
+  EXPECT_EQ(Said(game()), "bbt_deploy_inv_bar1_use_mallet1");
+  Play("use_chisel1");
+  let_go("inv_mallet1", handle);
+  Rest();
+  EXPECT_TRUE(game().progress.IsEventDone("use_mallet1")) << "there one strikes";
+}
+
 TEST_F(OpenablesTest, YieldWhatIsInThemOnceWhateverComesBetween) {
   const struct {
     const char *item, *found, *result;

@@ -62,6 +62,7 @@ TEST(ProfileStore, KeepsEachProfilesRecord) {
 TEST(ProfileStore, SetsUnreadableFilesAside) {
   for (const char* text :
        {"", "{", "[]", "null", "{\"name\":\"Anna\",\"record\":{}}", "{\"record\":{\"progress\":3}}",
+        "{\"record\":{\"progress\":{\"std\":[]}}}", "{\"record\":{\"progress\":{\"ext\":null}}}",
         "{\"record\":{\"progress\":{}},\"too_large\":1e999}", "\xFF\xFE\x00"}) {
     SCOPED_TRACE(text);
     const TemporaryFolder folder;

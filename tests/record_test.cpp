@@ -108,7 +108,7 @@ TEST(Record, WhatIsOddCostsNoMoreThanItself) {
     const Json::json_pointer at(field);
     record.kx_global = whole;
     record.kx_global[at] = odd;
-    ASSERT_TRUE(Record::IsSound(record.kx_global));
+    EXPECT_EQ(Record::IsSound(record.kx_global), at != Json::json_pointer("/progress/scr"));
     record.Mend();
     Json expected = whole;
     if (mended.is_null()) {
@@ -161,6 +161,27 @@ TEST_F(SavingTest, ClosingTheWindowKeepsEverything) {
   ASSERT_TRUE(game().interface.dialogs.common.IsTop()) << "that can't be told in passing";
   EXPECT_EQ(game().scene["txt_dialog_common"]->text.id, "str_dialog_common_corrupt");
   EXPECT_FALSE(game().progress.IsEventDone("get_postersnippet1"));
+}
+
+TEST_F(SavingTest, AStoryThatIsLostCostsNoOther) {
+  Start();
+  app->record.Events("ext")["get_screwdriver4"] = {{"done", 1}};
+  app->record.Events("std")["get_postersnippet1"] = {{"done", 1}};
+  Json saved{{"name", app->profiles.Current()}, {"record", app->record.kx_global}};
+  app->Close();
+  const std::string file = folder.path() + "/profile-1.json";
+  std::ofstream(file + ".old") << saved;
+  saved["record"]["progress"]["std"] = "x";
+  std::ofstream(file) << saved;
+  Start();
+  EXPECT_TRUE(game().progress.IsEventDone("get_postersnippet1")) << "the copy has it";
+
+  app->Close();
+  for (const std::string& copy : {file, file + ".old"}) std::ofstream(copy) << saved;
+  Start();
+  EXPECT_FALSE(game().progress.IsEventDone("get_postersnippet1"));
+  EXPECT_TRUE(app->record.Find("ext", "get_screwdriver4"));
+  EXPECT_EQ(Json::parse(*ReadWholeFile(file + ".broken-2")), saved) << "before anything is written";
 }
 
 // Whatever ends the game, no more than two seconds are lost. They are real ones, and not counted here.

@@ -210,6 +210,14 @@ std::optional<Interface::Press> Interface::Counted(const Object* target) const {
   return Press{target->name, game_.scene.pointer(), game_.scene.PointerIn(target->name)};
 }
 
+const Object* Interface::BelowLock(Point at) const {
+  const bool is_locked = IsLocked();
+  game_.scene["obj_int_lock"].Input(false);
+  const Object* const target = game_.scene.PressTarget(at);
+  game_.scene["obj_int_lock"].Input(is_locked);
+  return target;
+}
+
 // What lies below the lock is what the player means. A hand that stays where it is goes on with the same
 // button, also when that moves away below it.
 void Interface::PressedTooEarly() {
@@ -217,12 +225,12 @@ void Interface::PressedTooEarly() {
   constexpr float kStill = 10;
   locked_press_ = game_.scene.now();
   locked_at_ = game_.scene.pointer();
+  const Object* const target = BelowLock(locked_at_);
+  locked_on_ = target ? target->name : "";
   if (!turning_) return;
   const Point way = locked_at_ - turning_->at;
   if (std::hypot(way.x, way.y) >= kStill) {
-    game_.scene["obj_int_lock"].Input(false);
-    const std::optional<Press> other = Counted(game_.scene.PressTarget(locked_at_));
-    game_.scene["obj_int_lock"].Input(true);
+    const std::optional<Press> other = Counted(target);
     if (!other) return;
     turning_ = other;
   }
@@ -256,9 +264,20 @@ void Interface::AnswerEarlyPress() {
   constexpr double kSeen = 0.25;  // so long before the close-up has gone, one sees what lies behind
   const bool is_meant = locked_press_ >= 0 && game_.scene.now() - locked_press_ <= kSeen;
   locked_press_ = -1;
-  if (!is_meant || HasJustClosed()) return;
-  game_.scene.After(0, [this] {
-    if (!IsLocked() && !game_.rooms.IsSwitching()) game_.scene.PressAgain(locked_at_);
+  if (is_meant && !HasJustClosed()) PressAgain();
+}
+
+void Interface::AnswerPressSince(double began) {
+  const bool is_meant = locked_press_ >= began && !locked_on_.empty();
+  locked_press_ = -1;
+  if (is_meant) PressAgain(locked_on_);
+}
+
+void Interface::PressAgain(const std::string& target) {
+  game_.scene.After(0, [this, target] {
+    if (IsLocked() || game_.rooms.IsSwitching()) return;
+    const Object* const now = game_.scene.PressTarget(locked_at_);
+    if (target.empty() || (now && now->name == target)) game_.scene.PressAgain(locked_at_);
   });
 }
 

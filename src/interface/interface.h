@@ -84,6 +84,9 @@ class Interface {
   // A close-up has gone, or a move of a puzzle is over: presses count again. One that came just before is
   // answered now.
   void AnswerEarlyPress();
+  // Something has kept the player waiting since `began`: his last press counts, if what he pressed still
+  // takes it.
+  void AnswerPressSince(double began);
   // A button that one presses again and again, each time for a move that takes a while. Presses on such
   // buttons that come during a move are counted, and answered one after the other.
   void CountPresses(const std::string& button) { counted_.insert(button); }
@@ -137,7 +140,9 @@ class Interface {
   void Pressed(const Object* target);  // anywhere; null where nothing takes it
   bool IsButton(const Object* object) const { return object && buttons_.contains(object->name); }
   std::optional<Press> Counted(const Object* target) const;
+  const Object* BelowLock(Point at) const;
   void PressedTooEarly();
+  void PressAgain(const std::string& target = "");  // if it is still that one
   bool AnswerCounted();
 
   Game& game_;
@@ -148,5 +153,6 @@ class Interface {
   std::vector<Press> waiting_;
   double heard_press_ = -1, locked_press_ = -1;  // when the player last pressed, and when in vain
   Point locked_at_;
+  std::string locked_on_;  // what lay there below the lock; empty for nothing
   double closed_by_itself_ = -10;
 };

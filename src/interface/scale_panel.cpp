@@ -176,6 +176,7 @@ Task ScalePanel::Hide() {
 
 Task ScalePanel::Take(std::string sign) {
   Scene& scene = game_.scene;
+  const double began = scene.now();
   game_.Lock(true);
   scene[sign].Input(false);
   if (!is_shown_) co_await Slide(true);
@@ -197,7 +198,7 @@ Task ScalePanel::Take(std::string sign) {
   co_await scene.Animated(kFill, Property::Y, fill);
   co_await Slide(false);
   game_.Lock(false);
-  game_.interface.AnswerEarlyPress();
+  game_.interface.AnswerPressSince(began);
 }
 
 // --- A spell in the hand

@@ -112,6 +112,10 @@ void App::LoadRecord() {
     if (loaded.restored) notice = "bbt_record_restored";
   } else {
     record.ProfileInit(Title(), OSSMERE_VERSION);
+    if (loaded.rest) {  // the other stories, and what was found
+      record.kx_global.update(*loaded.rest);
+      record.Mend();
+    }
     if (loaded.set_aside) notice = "corrupt";
   }
   has_record_ = true;

@@ -200,11 +200,13 @@ ProfileStore::Loaded ProfileStore::LoadNewest(const std::string& newest,
   Loaded loaded;
   for (const std::string& path : {newest, newest + ".old"}) {
     if (!Exists(path)) continue;
-    if (std::optional<Json> read = ReadJson(path); read && is_sound(*read)) {
+    std::optional<Json> read = ReadJson(path);
+    if (read && is_sound(*read)) {
       loaded.record = std::make_unique<Json>(std::move(*read));
       loaded.restored = path != newest;
       return loaded;
     }
+    if (read && !loaded.rest) loaded.rest = std::make_unique<Json>(std::move(*read));
     SetAside(path);
     loaded.set_aside = true;
   }
@@ -214,10 +216,16 @@ ProfileStore::Loaded ProfileStore::LoadNewest(const std::string& newest,
 ProfileStore::Loaded ProfileStore::Load(const std::function<bool(const Json&)>& is_sound) {
   const Entry* const entry = Find(current_);
   if (!entry) return {};
+  const auto has_record = [](const Json& saved) {
+    return saved.is_object() && saved.contains("record") && saved["record"].is_object();
+  };
   Loaded loaded = LoadNewest(RecordPath(entry->file), [&](const Json& saved) {
-    return saved.is_object() && saved.contains("record") && is_sound(saved["record"]);
+    return has_record(saved) && is_sound(saved["record"]);
   });
-  if (loaded.record) *loaded.record = Json(std::move((*loaded.record)["record"]));
+  if (loaded.rest && !has_record(*loaded.rest)) loaded.rest = nullptr;
+  for (const auto& file : {loaded.record.get(), loaded.rest.get()}) {
+    if (file) *file = Json(std::move((*file)["record"]));
+  }
   return loaded;
 }
 

@@ -30,11 +30,12 @@ class ProfileStore {
   void MakeCurrent(const std::string& name);
 
   struct Loaded {
-    std::unique_ptr<Json> record;  // nothing: there is none yet, or none could be read
+    std::unique_ptr<Json> record;  // nothing: there is none yet, or none is sound
+    std::unique_ptr<Json> rest;    // then, what could be read of the newest
     bool restored = false;         // the newest was unreadable, and this is the one before
     bool set_aside = false;        // something unreadable is kept under another name
   };
-  // The current profile's record; `is_sound` tells whether a file holds one at all.
+  // The current profile's record; `is_sound` tells whether a file holds a whole one.
   Loaded Load(const std::function<bool(const Json&)>& is_sound);
   // Save the current profile's record. False, with a line in the log, when it could not be written.
   bool Save(const Json& record);

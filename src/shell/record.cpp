@@ -180,7 +180,11 @@ const Json* Record::Find(const std::string& type, const std::string& event) cons
 }
 
 bool Record::IsSound(const Json& record) {
-  return record.is_object() && record.contains("progress") && record["progress"].is_object();
+  if (!record.is_object() || !record.contains("progress") || !record["progress"].is_object()) return false;
+  const Json& stories = record["progress"];
+  return std::all_of(kProgressTypes.begin(), kProgressTypes.end(), [&stories](const std::string& type) {
+    return !stories.contains(type) || stories[type].is_object();
+  });
 }
 
 void Record::Mend() {

@@ -45,7 +45,7 @@ class Record {
   const Json* Find(const std::string& type, const std::string& event) const;  // null when it has no record
   bool has_news = false;  // something was done since somebody last looked
 
-  // Is that a record at all? Whatever else is odd in one costs no more than itself: see Mend().
+  // Does it hold the player's stories? Whatever else is odd costs no more than itself: see Mend().
   static bool IsSound(const Json& record);
   // Make a loaded record whole. What it lacks, since an earlier version saved it, begins as in a fresh one,
   // and so does what is not of the kind that the game reads there. Scenes check what they keep in their

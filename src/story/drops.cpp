@@ -59,15 +59,19 @@ bool IsPressed(const Game& game, const Want& want) {
   return pressed && game.scene.IsBelow(*pressed, want.place);
 }
 
-// Another step's place is seen there, or what that has put there.
-bool IsOnOtherPart(Game& game, const std::string& event) {
+// The top thing that is drawn there, of all that belongs to `root`.
+const Object* SeenIn(Game& game, const std::string& root) {
   const Point at = game.scene.pointer();
+  return game.scene.SeenAt(at, root, [&](const Object& object) { return IsDrawnAt(game, object, at); });
+}
+
+// Another step's place is seen there, and still waits. What has been fitted is a part of the whole.
+bool IsOnOtherPart(Game& game, const std::string& event) {
   const story::Place* const place = game.story.stage.PlaceOnScreen();
-  const auto is_drawn = [&](const Object& object) { return IsDrawnAt(game, object, at); };
-  const Object* const seen = game.scene.SeenAt(at, game.Place(), is_drawn);
-  for (const Object* part = seen; place && part && part->name != game.Place(); part = part->parent) {
+  for (const Object* part = SeenIn(game, game.Place()); place && part && part->name != game.Place();
+       part = part->parent) {
     const std::string name = place->NameOf(part->name);
-    if (game.story.stage.Find(name)) return name != event;
+    if (game.story.stage.Find(name)) return name != event && !game.progress.IsEventDone(name);
   }
   return false;
 }
@@ -84,11 +88,13 @@ Dropped WhereInTheBag(Game& game, const std::string& thing) {
   return dropped;
 }
 
-// What Anna says of the place that wants the thing, if that is in the same close-up.
+// What Anna says of the place that wants the thing, if that is in the same close-up. An item that lies open
+// takes its parts almost anywhere: there it would sound as if she didn't see them.
 std::string WhereItBelongs(Game& game, const std::string& thing) {
   if (game.Place() == game.rooms.GetCurrentRoom()) return "";
   for (const Want& want : game.story.stage.Wants()) {
-    const bool is_here = want.thing == thing && !want.is_early && FindPlace(game, want.place);
+    const bool is_there = want.thing == thing && !want.is_early && want.area.empty();
+    const bool is_here = is_there && FindPlace(game, want.place);
     const std::string remark = is_here ? RemarkOnStep(game, want.event) : "";
     if (!remark.empty()) return remark;
   }
@@ -125,7 +131,8 @@ Dropped WhereItGoes(Game& game, const std::string& thing) {
     const float to_place = DistanceTo(game, *game.scene.Find(want.place));
     if (!want.area.empty()) {  // all of it takes the thing, but for the places of others
       if (to_place > 0 && IsOnOtherPart(game, want.event)) continue;
-      if (DistanceTo(game, *game.scene.Find(want.area)) <= kHand) return {.taken_by = want};
+      if (SeenIn(game, want.area) || DistanceTo(game, *game.scene.Find(want.area)) <= kHand)
+        return {.taken_by = want};
     }
     if (to_place > distance || (nearest && to_place == distance)) continue;
     nearest = &want;
@@ -171,9 +178,11 @@ bool DropItem(Game& game, const std::string& item) {
   if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
   if (dropped.refused_by) {
     // An empty goblet isn't quite wrong for a full one; nor is a stone for the setting beside its own.
-    std::string remark = RemarkOnStep(game, dropped.refused_by->event, item);
-    if (remark.empty()) remark = WhereItBelongs(game, item);
-    const bool is_part = !IsPressed(game, *dropped.refused_by);  // which has words about itself
+    const Want& refused = *dropped.refused_by;
+    std::string remark = RemarkOnStep(game, refused.event, item);
+    if (remark.empty())
+      remark = refused.area.empty() ? WhereItBelongs(game, item) : RemarkOnStep(game, refused.event);
+    const bool is_part = !IsPressed(game, refused);  // which has words about itself
     if (remark.empty() && is_part) return false;
     remark.empty() ? WrongApply(game) : ShowBbt(game, remark);
     return true;
