@@ -68,22 +68,20 @@ class Artists : public BoardGame<Playbill> {
     for (int player = board.current; player <= Playbill::kPlayers; ++player) {
       game_.scene.Fade(Lamp(player), 1, kSkip, smooth);
     }
-    game_.scene.Fade(Shadow(board.current), 0, kSkip, smooth);
     board = {.current = Playbill::kPlayers, .is_last_known = true};
     co_await game_.scene.Wait(kSkip);
   }
 
-  // All eight take a bow.
+  // All eight take a bow, and their lamps stay lit.
   Task Celebrate() override {
-    const std::vector<Key> fade{{0, smooth, 1}, {kFade, smooth, 0}};
-    co_await game_.scene.Animated(Part("obj", "lamps"), Property::Opacity, fade);
-    game_.scene[Shadow(board.current)].Opacity(0);
+    game_.scene.Fade(Part("obj", "shadows"), 0, kBow, smooth);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgartists1_win");
     co_await game_.scene.Wait(kBow);
   }
 
   void DrawWon() override {
     game_.scene[Part("obj", "buttons")].Delete();
+    for (int player = 1; player <= Playbill::kPlayers; ++player) game_.scene[Lamp(player)].Opacity(1);
     game_.scene[Part("anm", "win")].Opacity(1).Frame(100);
   }
 };

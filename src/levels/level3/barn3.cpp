@@ -47,9 +47,8 @@ Room barn3() {
            use("hay3").idle("aud_xx_zz_stable3_4"), use("lever3").idle("aud_xx_zz_stable3_3"),
            joint("hay3", "lever3")
                .hides("horse", "horse_static_1", "horse_idle", "use_hay3", "rack")
-               .plays("horse_move", "aud_zz_stable3_horse")
-               .end(gone("horse_move"), loops("horse_static_2"), shown("feed"),
-                    frees("stirrup3", "ponytail3"))),
+               .plays("feed", "aud_zz_stable3_horse")
+               .end(frees("stirrup3", "ponytail3"))),
 
       zone("things3",  //
            get("lever3"), get("shellpart3_5").piece_of("shellpart3"),
