@@ -83,6 +83,24 @@ TEST(ProfileStore, SetsUnreadableFilesAside) {
   }
 }
 
+// The game tries every other second.
+TEST(ProfileStore, TellsTheLogOnceThatNothingCanBeWritten) {
+  const TemporaryFolder folder;
+  ProfileStore store(folder.path());
+  store.Create("Anna");
+  const std::string in_the_way = folder.path() + "/profile-1.json.new";
+  int lines = 0;
+  SetLogListener([&lines](const std::string&) { ++lines; });
+  for (int round = 1; round <= 2; ++round) {
+    std::filesystem::create_directory(in_the_way);
+    for (int i = 0; i < 5; ++i) EXPECT_FALSE(store.Save(MakeRecord(i)));
+    EXPECT_EQ(lines, round);
+    std::filesystem::remove(in_the_way);
+    EXPECT_TRUE(store.Save(MakeRecord(round)));
+  }
+  SetLogListener({});
+}
+
 TEST(ProfileStore, MakesABrokenListAgain) {
   const TemporaryFolder folder;
   {

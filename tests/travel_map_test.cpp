@@ -137,6 +137,24 @@ TEST_F(RoomPlayer, TheMapKnowsWhatTheStoryHasClosed) {
   EXPECT_TRUE(FindPoint("spr_map_rooms_street1"));
 }
 
+TEST_F(RoomPlayer, TheMapCountsWhatCanBeDoneAnywhere) {
+  start = "level3";
+  begins_in_attic = false;
+  StartIn("workshop3", "dlg_level3_inv_mother3_2");
+  const auto tasks = [this](const std::string& place) {
+    Press("obj_int_button_map");
+    Rest();
+    const Json waiting = game().record.Common("std")["map"]["task"][place];
+    game().interface.map.MapClose();
+    Rest();
+    return waiting;
+  };
+  const Json talk = "dlg_level3_inv_mother3_2";
+  EXPECT_EQ(tasks("workshop3")[0], talk);
+  game().complete(talk);
+  for (const Json& task : tasks("workshop3")) EXPECT_NE(task, talk);
+}
+
 TEST_F(GameTest, TheMapStaysShutInTheFirstSearch) {
   begins_in_attic = false;
   Start();

@@ -157,12 +157,15 @@ bool TravelMap::IsLocked(const std::string& place) const {
   });
 }
 
-// Finds of collectors don't count: the map would never fall silent.
+// What can be done anywhere, like a talk with a cameo, can be done here. Finds of collectors don't count: the
+// map would never fall silent.
 std::vector<std::string> TravelMap::TasksIn(const std::string& place) const {
   std::vector<std::string> tasks;
   for (const ProgressRow& row : game_.progress_names) {
     const bool is_extra = row.event.starts_with("get_collect") || row.event.starts_with("get_screensaver");
-    if (row.place == "rm_" + place && !is_extra && game_.progress.IsDue(row)) tasks.push_back(row.event);
+    const bool is_anywhere = row.place.empty() && game_.story.stage.IsDoneByHand(row.event);
+    const bool is_there = is_anywhere ? place == here_ : row.place == "rm_" + place;
+    if (is_there && !is_extra && game_.progress.IsDue(row)) tasks.push_back(row.event);
   }
   return tasks;
 }

@@ -19,15 +19,15 @@
 
 namespace {
 
-bool Complain(const std::string& path) {
-  Log("can't write " + path + ": " + std::strerror(errno));
+bool Complain(const std::string& path, bool tells) {
+  if (tells) Log("can't write " + path + ": " + std::strerror(errno));
   return false;
 }
 
 // Write and wait until the disk has it.
-bool WriteThrough(const std::string& path, const std::string& text) {
+bool WriteThrough(const std::string& path, const std::string& text, bool tells) {
   const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-  if (file < 0) return Complain(path);
+  if (file < 0) return Complain(path, tells);
   std::size_t written = 0;
   while (written < text.size()) {
     const ssize_t now = write(file, text.data() + written, text.size() - written);
@@ -36,7 +36,7 @@ bool WriteThrough(const std::string& path, const std::string& text) {
     written += std::size_t(now);
   }
   const bool is_whole = written == text.size() && fsync(file) == 0;
-  if (!is_whole) Complain(path);
+  if (!is_whole) Complain(path, tells);
   return close(file) == 0 && is_whole;
 }
 
@@ -79,15 +79,15 @@ bool IsDiskFull(const std::string& folder) {
   return !error && space.available < kTooLittle;
 }
 
-bool ReplaceFile(const std::string& path, const std::string& text) {
+bool ReplaceFile(const std::string& path, const std::string& text, bool tells) {
   const std::string fresh = path + ".new", old = path + ".old";
-  if (!WriteThrough(fresh, text)) return false;
+  if (!WriteThrough(fresh, text, tells)) return false;
   if (access(path.c_str(), F_OK) == 0) {
     std::error_code error;
     std::filesystem::copy_file(path, old, std::filesystem::copy_options::overwrite_existing, error);
     if (error) Log("no copy of the old " + path + ": " + error.message());
   }
-  if (rename(fresh.c_str(), path.c_str()) != 0) return Complain(path);
+  if (rename(fresh.c_str(), path.c_str()) != 0) return Complain(path, tells);
   SyncFolder(std::filesystem::path(path).parent_path().string());
   return true;
 }

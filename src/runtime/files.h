@@ -16,8 +16,9 @@ std::optional<std::string> ReadWholeFile(const std::string& path);
 bool IsDiskFull(const std::string& folder);
 
 // Replace a file so that at every moment either the old text or the new one is there, whole. The old one
-// stays beside it as `<path>.old`. False when it could not be done; then nothing has changed.
-bool ReplaceFile(const std::string& path, const std::string& text);
+// stays beside it as `<path>.old`. False when it could not be done; then nothing has changed, and the log
+// has the reason, unless the caller knows it.
+bool ReplaceFile(const std::string& path, const std::string& text, bool tells = true);
 
 // A file that one program holds until it lets go or ends, in whatever way. Where files can't be locked,
 // everybody may go on.

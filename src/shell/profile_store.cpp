@@ -111,8 +111,10 @@ bool ProfileStore::SaveList() {
   return Replace(folder_ + "/profiles.json", Write(list));
 }
 
-bool ProfileStore::Replace(const std::string& path, const std::string& text) const {
-  return state_ != State::InUse && ReplaceFile(path, text);
+bool ProfileStore::Replace(const std::string& path, const std::string& text) {
+  if (state_ == State::InUse) return false;
+  is_blocked_ = !ReplaceFile(path, text, !is_blocked_);  // it is tried again and again, and told once
+  return !is_blocked_;
 }
 
 std::string ProfileStore::RecordPath(int file) const {

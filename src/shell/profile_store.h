@@ -56,7 +56,7 @@ class ProfileStore {
   // The newest text of a file that can be read, or the one before.
   static Loaded LoadNewest(const std::string& path, const std::function<bool(const Json&)>& is_sound);
   std::string RecordPath(int file) const;
-  bool Replace(const std::string& path, const std::string& text) const;
+  bool Replace(const std::string& path, const std::string& text);
   const Entry* Find(const std::string& name) const;
   bool HasFile(int file) const;
   bool ReadList();
@@ -69,5 +69,6 @@ class ProfileStore {
   State state_ = State::NoProfile;
   std::vector<Entry> entries_;
   std::string current_;
-  std::string saved_;  // the text of the last record
+  std::string saved_;        // the text of the last record
+  bool is_blocked_ = false;  // nothing could be written when it was tried last
 };

@@ -53,6 +53,14 @@ Names NamesOf(const Place& place, const Object& thing) {
   return thing.about.empty() ? Names{place.NameOf(thing.name)} : InOrder(thing.about);
 }
 
+// An item of the bag is looked at as a whole, and speaks of the step whose turn it is.
+std::string RemarkBefore(Game& game, const Place& place, const Names& steps) {
+  if (place.item.empty() || steps.empty() || !game.story.stage.IsDoneByHand(steps.front())) return "";
+  const std::string target = game.story.stage.Where(steps.front()).place;
+  const bool is_early = game.scene.HasObject(target) && !game.scene[target]->input;
+  return is_early ? WhatComesFirst(game, target) : "";
+}
+
 // The first one that Anna has words for speaks; once its steps are done, it has nothing more to say.
 Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
   Meant meant;
@@ -61,7 +69,8 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
     const Names left = StillToDo(game, steps);
     meant.events.insert(meant.events.end(), left.begin(), left.end());
     if (!meant.remark.empty() || (left.empty() && !steps.empty())) continue;
-    meant.remark = FindRemark(game, place.name, name);
+    meant.remark = RemarkBefore(game, place, left);
+    if (meant.remark.empty()) meant.remark = FindRemark(game, place.name, name);
     if (meant.remark.empty() && !left.empty()) meant.remark = RemarkAt(game, place, left.front());
   }
   return meant;

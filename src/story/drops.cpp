@@ -88,17 +88,14 @@ Dropped WhereInTheBag(Game& game, const std::string& thing) {
   return dropped;
 }
 
-// What Anna says of the place that wants the thing, if that is in the same close-up. An item that lies open
-// takes its parts almost anywhere: there it would sound as if she didn't see them.
-std::string WhereItBelongs(Game& game, const std::string& thing) {
-  if (game.Place() == game.rooms.GetCurrentRoom()) return "";
-  for (const Want& want : game.story.stage.Wants()) {
-    const bool is_there = want.thing == thing && !want.is_early && want.area.empty();
-    const bool is_here = is_there && FindPlace(game, want.place);
-    const std::string remark = is_here ? RemarkOnStep(game, want.event) : "";
-    if (!remark.empty()) return remark;
-  }
-  return "";
+// The place in the same close-up that wants the thing, now or later.
+std::optional<Want> WantedHere(Game& game, const std::string& thing) {
+  if (game.Place() == game.rooms.GetCurrentRoom()) return {};
+  const std::vector<Want> wants = game.story.stage.Wants();
+  const auto wanted = std::find_if(wants.begin(), wants.end(), [&](const Want& want) {
+    return want.thing == thing && FindPlace(game, want.place);
+  });
+  return wanted == wants.end() ? std::nullopt : std::optional(*wanted);
 }
 
 }  // namespace
@@ -177,11 +174,11 @@ bool DropItem(Game& game, const std::string& item) {
   if (dropped.taken_by && game.story.stage.Use(*dropped.taken_by)) return true;
   if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
   if (dropped.refused_by) {
-    // An empty goblet isn't quite wrong for a full one; nor is a stone for the setting beside its own.
+    // An empty goblet isn't quite wrong for a full one. Where a thing belongs nearby, the place says what it
+    // wants itself: a sun is no bed for the silver turtle.
     const Want& refused = *dropped.refused_by;
     std::string remark = RemarkOnStep(game, refused.event, item);
-    if (remark.empty())
-      remark = refused.area.empty() ? WhereItBelongs(game, item) : RemarkOnStep(game, refused.event);
+    if (remark.empty() && WantedHere(game, item)) remark = RemarkOnStep(game, refused.event);
     const bool is_part = !IsPressed(game, refused);  // which has words about itself
     if (remark.empty() && is_part) return false;
     remark.empty() ? WrongApply(game) : ShowBbt(game, remark);
@@ -189,7 +186,11 @@ bool DropItem(Game& game, const std::string& item) {
   }
   if (IsOverBag(game)) return false;
   std::string remark = RemarkOnItem(game, item);
-  if (remark.empty()) remark = WhereItBelongs(game, item);
+  // Missed, and not by much. An item that lies open takes its parts almost anywhere: whoever misses that has
+  // changed his mind.
+  const std::optional<Want> wanted = WantedHere(game, item);
+  if (remark.empty() && wanted && !wanted->is_early && wanted->area.empty())
+    remark = RemarkOnStep(game, wanted->event);
   if (remark.empty()) return false;
   ShowBbt(game, remark);
   return true;

@@ -13,7 +13,7 @@ Room workshop2() {
           .gives("sword2")
           .music("audio/aud_tension_mus", 60)
           .task("task_2_5"),
-      remark("alexandra2"),
+      remark("alexandra2"), remark("puppeteer2_waits").until("use_scroll2"),
       video("workshop2_puppeteer2", Voice::Spoken)
           .after("get_scroll2")
           .says("bbt_workshop2_puppeteer2")
@@ -22,7 +22,8 @@ Room workshop2() {
 
       hum("audio/aud_fight_or_danger_loop_mus").from("see_workshop2_puppeteer2").until("win_mgfight2"),
       on("see_workshop2_puppeteer2")
-          .end(gone("alexandra2"), shown("puppeteer2", "puppeteer2_over_1"), frees("use_scroll2")),
+          .end(gone("alexandra2"), shown("puppeteer2", "puppeteer2_over_1"),
+               frees("use_scroll2", "puppeteer2_waits")),
       use("scroll2")
           .idle("aud_workshop2_scroll2_idle")
           .end(opens("gmg_workshop2_mgfight2"))
