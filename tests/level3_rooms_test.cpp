@@ -93,9 +93,9 @@ TEST_F(Level3Test, PartsOfAnItemKeepToTheirPlaces) {
     bool is_taken;
   } cases[] = {{"use_talentstone3", cane + "talentstone3", true},
                {"use_talentstone3", "deploy_inv_magiccane3", true},
-               {"use_talentstone3", "anm_deploy_inv_magiccane3_use_goodstone3", false},
+               {"use_talentstone3", "anm_deploy_inv_magiccane3_use_goodstone3", true},
                {"use_goodstone3", cane + "talentstone3", false},
-               {"use_rubydrop3", "anm_deploy_inv_closedspellbook3_use_sapphireeye3", false},
+               {"use_rubydrop3", "anm_deploy_inv_closedspellbook3_use_sapphireeye3", true},
                {"use_sapphireeye3", book + "rubydrop3", false},
                {"use_sapphireeye3", book + "sapphireeye3", true}};
   for (const auto& test : cases) {
@@ -110,15 +110,18 @@ TEST_F(Level3Test, PartsOfAnItemKeepToTheirPlaces) {
   }
 }
 
-// A thing that is let go on another's place, or on none, isn't used, and Anna speaks of where it belongs.
+// A thing that is let go on another's place, or on none, isn't used, and Anna speaks of where it belongs; or
+// of what she sees there, where two are alike.
 TEST_F(Level3Test, WhatMissesItsPlaceHearsWhereItBelongs) {
   const struct {
     const char *before, *event, *dropped_on, *answer;
-  } cases[] = {
-      {"use_brokenheart3", "use_wreath3", "obj_labyrinth3_use_brokenheart3", "labyrinth3_use_wreath3"},
-      {"use_tray3", "use_tray3", "obj_hatch3_lamp", "hatch3_use_tray3"},
-      {"use_goodstone3", "use_goodstone3", "obj_deploy_inv_magiccane3_use_talentstone3",
-       "deploy_inv_magiccane3_use_goodstone3"}};
+  } cases[] = {{"use_brokenheart3", "use_wreath3", "obj_labyrinth3_use_brokenheart3",
+                "labyrinth3_use_brokenheart3_wreath3"},
+               {"use_tray3", "use_tray3", "obj_hatch3_lamp", "hatch3_use_tray3"},
+               {"use_goodstone3", "use_goodstone3", "obj_deploy_inv_magiccane3_use_talentstone3",
+                "deploy_inv_magiccane3_use_talentstone3"},
+               {"use_silverturtle3", "use_silverturtle3", "obj_gardenturtle3_use_goldenturtle3",
+                "gardenturtle3_use_goldenturtle3"}};
   for (const auto& test : cases) {
     SCOPED_TRACE(test.event);
     std::filesystem::remove_all(folder.path());

@@ -69,7 +69,8 @@ Meant MeaningOf(Game& game, const Place& place, const Object& thing) {
     const Names left = StillToDo(game, steps);
     meant.events.insert(meant.events.end(), left.begin(), left.end());
     if (!meant.remark.empty() || (left.empty() && !steps.empty())) continue;
-    meant.remark = RemarkBefore(game, place, left);
+    const bool is_its_place = thing.about.empty() && game.story.stage.Find(name);  // one sees what it lacks
+    if (!is_its_place) meant.remark = RemarkBefore(game, place, left);
     if (meant.remark.empty()) meant.remark = FindRemark(game, place.name, name);
     if (meant.remark.empty() && !left.empty()) meant.remark = RemarkAt(game, place, left.front());
   }

@@ -98,6 +98,21 @@ std::optional<Want> WantedHere(Game& game, const std::string& thing) {
   return wanted == wants.end() ? std::nullopt : std::optional(*wanted);
 }
 
+// Both do one thing together, and are often alike: there each place has to speak for itself. A sun is no bed
+// for the silver turtle.
+bool AreJoint(const Game& game, const Want& one, const Want& other) {
+  const Located* const step = game.story.stage.Find(one.event);
+  if (!step) return false;
+  const std::vector<story::Joint>& joints = step->site.place->joints;
+  return std::any_of(joints.begin(), joints.end(), [&](const story::Joint& joint) {
+    const auto has = [&joint](const Want& want) {
+      return std::find(joint.items.begin(), joint.items.end(), GetObjectName(want.event)) !=
+             joint.items.end();
+    };
+    return has(one) && has(other);
+  });
+}
+
 }  // namespace
 
 Dropped WhereItGoes(Game& game, const std::string& thing) {
@@ -174,11 +189,12 @@ bool DropItem(Game& game, const std::string& item) {
   if (dropped.taken_by && game.story.stage.Use(*dropped.taken_by)) return true;
   if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
   if (dropped.refused_by) {
-    // An empty goblet isn't quite wrong for a full one. Where a thing belongs nearby, the place says what it
-    // wants itself: a sun is no bed for the silver turtle.
+    // An empty goblet isn't quite wrong for a full one; nor is a stone for the setting beside its own.
     const Want& refused = *dropped.refused_by;
+    const std::optional<Want> wanted = WantedHere(game, item);
     std::string remark = RemarkOnStep(game, refused.event, item);
-    if (remark.empty() && WantedHere(game, item)) remark = RemarkOnStep(game, refused.event);
+    const bool speaks_itself = wanted && (!refused.area.empty() || AreJoint(game, refused, *wanted));
+    if (remark.empty() && wanted) remark = RemarkOnStep(game, (speaks_itself ? refused : *wanted).event);
     const bool is_part = !IsPressed(game, refused);  // which has words about itself
     if (remark.empty() && is_part) return false;
     remark.empty() ? WrongApply(game) : ShowBbt(game, remark);
