@@ -10,7 +10,7 @@ class Game;
 
 // What comes of a thing that is let go now. What is meant there (answers.h) takes it, or refuses it if it
 // waits for another thing; else the nearest place within a hand takes it. An item that lies open takes its
-// parts anywhere but on the places of others.
+// parts anywhere but on the places that still wait for others.
 struct Dropped {
   std::optional<Want> taken_by, refused_by;
 };
