@@ -74,7 +74,7 @@ class Artists : public BoardGame<Playbill> {
 
   // All eight take a bow, and their lamps stay lit.
   Task Celebrate() override {
-    game_.scene.Fade(Part("obj", "shadows"), 0, kBow, smooth);
+    for (const char* what : {"shadows", "buttons"}) game_.scene.Fade(Part("obj", what), 0, kBow, smooth);
     co_await game_.Play(Part("anm", "win"), "aud_mg_mgartists1_win");
     co_await game_.scene.Wait(kBow);
   }

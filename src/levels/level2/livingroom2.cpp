@@ -8,6 +8,7 @@ namespace {
 
 // Mother's cameo becomes a button of the bag.
 Task GiveCameo(Game& game) {
+  game.scene["spr_livingroom2_mother_cameo"].Opacity(0);
   co_await game.interface.skull_button.FlyIn("spr_livingroom2_mothercameo2");
   game.complete("get_mothercameo2");
   game.story.stage.GoOn();
@@ -47,7 +48,8 @@ Room livingroom2() {
           .gives("artifact2")
           .instead_of("obj_livingroom2_mother"),
       turn("get_mothercameo2", GiveCameo).after("dlg_livingroom2_mother2_2"),
-      on("get_mothercameo2").then(ShowCameo), moment("outro2", End).after("get_mothercameo2"),
+      on("get_mothercameo2").end(gone("mother_cameo")).then(ShowCameo),
+      moment("outro2", End).after("get_mothercameo2"),
 
       on("win_mgfan2").end(shown("stand2_star2")),
       on("get_star2").end(gone("stand2_star2", "gmg_livingroom2_mgfan2")),
