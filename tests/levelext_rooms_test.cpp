@@ -42,7 +42,8 @@ TEST_F(EarlierGamesTest, ComeBackAsTheyWere) {
   EXPECT_TRUE(game().scene.HasObject("obj_hosecrets4_drag_1"));
 }
 
-// A sign takes seconds to land on the scale, and whoever knows that there are two goes for the other meanwhile.
+// A sign takes seconds to land on the scale, and whoever knows that there are two goes for the other
+// meanwhile.
 class SignsTest : public LevelExtPlayer {};
 TEST_F(SignsTest, APressDuringTheFlightIsAnsweredWhenItHasLanded) {
   StartIn("apartment4", "get_symbol4_7");
@@ -53,6 +54,17 @@ TEST_F(SignsTest, APressDuringTheFlightIsAnsweredWhenItHasLanded) {
   EXPECT_FALSE(game().progress.IsEventDone("get_symbol4_7"));
   Run(12);
   EXPECT_TRUE(game().progress.IsEventDone("get_symbol4_8"));
+
+  // It was the last thing in its close-up, which goes first.
+  std::filesystem::remove_all(folder.path());
+  StartIn("house4", "get_symbol4_5", "globe4");
+  Reach("inv_fishskeleton4");
+  Press("spr_globe4_symbol4_5");
+  Run(1);
+  BotPointer(game()).BotMouseClick(MiddleOf(game(), "inv_fishskeleton4"));
+  Run(8);
+  EXPECT_EQ(game().zones.GetCurrentSubRoom(), "");
+  EXPECT_EQ(game().interface.deploy_inv.GetCurrentName(), "deploy_inv_fishskeleton4");
 }
 
 // Two gems have their settings side by side in one lid, less than a hand's breadth apart.

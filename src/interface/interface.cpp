@@ -264,20 +264,25 @@ void Interface::AnswerEarlyPress() {
   constexpr double kSeen = 0.25;  // so long before the close-up has gone, one sees what lies behind
   const bool is_meant = locked_press_ >= 0 && game_.scene.now() - locked_press_ <= kSeen;
   locked_press_ = -1;
-  if (is_meant && !HasJustClosed()) PressAgain();
+  if (!is_meant || HasJustClosed()) return;
+  game_.scene.After(0, [this] {
+    if (!IsLocked() && !game_.rooms.IsSwitching()) game_.scene.PressAgain(locked_at_);
+  });
 }
 
 void Interface::AnswerPressSince(double began) {
   const bool is_meant = locked_press_ >= began && !locked_on_.empty();
   locked_press_ = -1;
-  if (is_meant) PressAgain(locked_on_);
+  constexpr double kCloses = 1;  // the close-up may have been waiting for this, too
+  if (is_meant) AnswerPressBy(game_.scene.now() + kCloses);
 }
 
-void Interface::PressAgain(const std::string& target) {
-  game_.scene.After(0, [this, target] {
-    if (IsLocked() || game_.rooms.IsSwitching()) return;
+void Interface::AnswerPressBy(double end) {
+  game_.scene.After(0, [this, end] {
+    if (game_.rooms.IsSwitching() || locked_press_ >= 0 || game_.scene.now() > end) return;
+    if (IsLocked()) return AnswerPressBy(end);
     const Object* const now = game_.scene.PressTarget(locked_at_);
-    if (target.empty() || (now && now->name == target)) game_.scene.PressAgain(locked_at_);
+    if (now && now->name == locked_on_) game_.scene.PressAgain(locked_at_);
   });
 }
 

@@ -142,7 +142,7 @@ class Interface {
   std::optional<Press> Counted(const Object* target) const;
   const Object* BelowLock(Point at) const;
   void PressedTooEarly();
-  void PressAgain(const std::string& target = "");  // if it is still that one
+  void AnswerPressBy(double end);
   bool AnswerCounted();
 
   Game& game_;
