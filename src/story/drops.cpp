@@ -113,6 +113,25 @@ bool AreJoint(const Game& game, const Want& one, const Want& other) {
   });
 }
 
+// What she says of a thing on a place that waits for another. An empty goblet isn't quite wrong for a full
+// one; nor is a stone for the setting beside its own.
+std::string RemarkOnWrong(Game& game, const Want& refused, const std::string& item) {
+  const std::string own = RemarkOnStep(game, refused.event, item);
+  const std::optional<Want> wanted = own.empty() ? WantedHere(game, item) : std::nullopt;
+  if (!wanted) return own;
+  const bool speaks_itself = !refused.area.empty() || AreJoint(game, refused, *wanted);
+  return RemarkOnStep(game, speaks_itself ? refused.event : wanted->event);
+}
+
+// What she says where nothing waits: it was missed, and not by much. An item that lies open takes its parts
+// almost anywhere: whoever misses that has changed his mind.
+std::string RemarkOnMiss(Game& game, const std::string& item) {
+  const std::string own = RemarkOnItem(game, item);
+  const std::optional<Want> wanted = own.empty() ? WantedHere(game, item) : std::nullopt;
+  const bool is_missed = wanted && !wanted->is_early && wanted->area.empty();
+  return is_missed ? RemarkOnStep(game, wanted->event) : own;
+}
+
 }  // namespace
 
 Dropped WhereItGoes(Game& game, const std::string& thing) {
@@ -189,24 +208,14 @@ bool DropItem(Game& game, const std::string& item) {
   if (dropped.taken_by && game.story.stage.Use(*dropped.taken_by)) return true;
   if (UseItem(game.modules[game.rooms.GetCurrentRoom()].use[GetObjectName(item)])) return true;
   if (dropped.refused_by) {
-    // An empty goblet isn't quite wrong for a full one; nor is a stone for the setting beside its own.
-    const Want& refused = *dropped.refused_by;
-    const std::optional<Want> wanted = WantedHere(game, item);
-    std::string remark = RemarkOnStep(game, refused.event, item);
-    const bool speaks_itself = wanted && (!refused.area.empty() || AreJoint(game, refused, *wanted));
-    if (remark.empty() && wanted) remark = RemarkOnStep(game, (speaks_itself ? refused : *wanted).event);
-    const bool is_part = !IsPressed(game, refused);  // which has words about itself
+    const std::string remark = RemarkOnWrong(game, *dropped.refused_by, item);
+    const bool is_part = !IsPressed(game, *dropped.refused_by);  // which has words about itself
     if (remark.empty() && is_part) return false;
     remark.empty() ? WrongApply(game) : ShowBbt(game, remark);
     return true;
   }
   if (IsOverBag(game)) return false;
-  std::string remark = RemarkOnItem(game, item);
-  // Missed, and not by much. An item that lies open takes its parts almost anywhere: whoever misses that has
-  // changed his mind.
-  const std::optional<Want> wanted = WantedHere(game, item);
-  if (remark.empty() && wanted && !wanted->is_early && wanted->area.empty())
-    remark = RemarkOnStep(game, wanted->event);
+  const std::string remark = RemarkOnMiss(game, item);
   if (remark.empty()) return false;
   ShowBbt(game, remark);
   return true;
